@@ -1,0 +1,58 @@
+# Builds the rooms of src/rooms.txt, each one static library, and their tests and benchmarks.
+
+# The outside libraries that a room wraps; no other room sees them.
+set(packages_foundation pugixml::pugixml OpenSSL::Crypto Threads::Threads)
+set(packages_simulation box2d::box2d)
+set(packages_net PkgConfig::enet OpenSSL::SSL OpenSSL::Crypto Threads::Threads)
+set(packages_engine PkgConfig::sdl2 PkgConfig::gles PkgConfig::egl PkgConfig::harfbuzz PkgConfig::freetype
+    PkgConfig::png PkgConfig::openal PkgConfig::sndfile PkgConfig::bullet CURL::libcurl OpenSSL::Crypto)
+
+add_library(tavro_options INTERFACE)
+# g++ 12 raises these wrongly, from inside the standard library.
+target_compile_options(tavro_options INTERFACE -Wall -Wextra -Wpedantic -Werror -g1
+                       -Wno-restrict -Wno-stringop-overflow -Wno-array-bounds -Wno-maybe-uninitialized)
+target_include_directories(tavro_options INTERFACE ${CMAKE_SOURCE_DIR}/src)
+if(TAVRO_SANITIZE)
+  target_compile_options(tavro_options INTERFACE -fsanitize=${TAVRO_SANITIZE} -fno-omit-frame-pointer
+                                                 -fno-sanitize-recover=all -O1)
+  target_link_options(tavro_options INTERFACE -fsanitize=${TAVRO_SANITIZE})
+endif()
+
+# Both sides of a battle must agree to the last bit.
+set(options_simulation -ffp-contract=off -fwrapv)
+
+function(tavro_precompile target)
+  target_precompile_headers(${target} PRIVATE <algorithm> <array> <chrono> <cmath> <cstdint> <functional> <map>
+    <memory> <optional> <span> <string> <string_view> <unordered_map> <utility> <variant> <vector>)
+endfunction()
+
+function(tavro_add_rooms)
+  set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/rooms.txt)
+  file(STRINGS ${CMAKE_SOURCE_DIR}/src/rooms.txt lines REGEX "^[a-z]")
+  set(built)
+  foreach(line IN LISTS lines)
+    string(REGEX MATCH "^([a-z]+): *([^<]*)(< *(.*))?$" _ "${line}")
+    set(room ${CMAKE_MATCH_1})
+    separate_arguments(folders UNIX_COMMAND "${CMAKE_MATCH_2}")
+    separate_arguments(uses UNIX_COMMAND "${CMAKE_MATCH_4}")
+    set(patterns)
+    foreach(folder IN LISTS folders)
+      list(APPEND patterns ${CMAKE_SOURCE_DIR}/src/${folder}/*.cpp)
+    endforeach()
+    file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${patterns})
+    if(sources)
+      add_library(${room} STATIC ${sources})
+      target_link_libraries(${room} PUBLIC tavro_options)
+      target_link_libraries(${room} PRIVATE ${packages_${room}})
+      target_compile_options(${room} PRIVATE ${options_${room}})
+      foreach(used IN LISTS uses)
+        if(TARGET ${used})
+          target_link_libraries(${room} PUBLIC ${used})
+        endif()
+      endforeach()
+      tavro_precompile(${room})
+      list(APPEND built ${room})
+    endif()
+  endforeach()
+  set(TAVRO_ROOMS ${built} PARENT_SCOPE)
+endfunction()

@@ -1,0 +1,19 @@
+#include "foundation/type_name.h"
+
+#include <cxxabi.h>
+
+#include <cstdlib>
+#include <memory>
+
+namespace Tavro::Foundation {
+
+std::string DottedName(const std::type_info& type) {
+    int status = 0;
+    const std::unique_ptr<char, decltype(&std::free)> full(abi::__cxa_demangle(type.name(), nullptr, nullptr, &status),
+                                                           &std::free);
+    std::string name = full ? full.get() : type.name();
+    for (size_t at = 0; (at = name.find("::", at)) != std::string::npos; ++at) name.replace(at, 2, ".");
+    return name;
+}
+
+}  // namespace Tavro::Foundation

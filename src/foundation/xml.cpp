@@ -1,0 +1,59 @@
+#include "foundation/xml.h"
+
+#include <fstream>
+#include <pugixml.hpp>
+#include <sstream>
+
+namespace Tavro::Foundation {
+
+namespace {
+
+constexpr int kDeepest = 200;
+
+XmlElement Convert(const pugi::xml_node& node, int depth) {
+    if (depth > kDeepest) throw XmlError("The XML document is nested too deeply.");
+    XmlElement element;
+    element.Name = node.name();
+    for (const auto& attribute : node.attributes()) element.Attributes.emplace_back(attribute.name(), attribute.value());
+    for (const auto& child : node.children()) {
+        if (child.type() == pugi::node_element) element.Children.push_back(Convert(child, depth + 1));
+        if (child.type() == pugi::node_pcdata || child.type() == pugi::node_cdata) element.Text += child.value();
+    }
+    return element;
+}
+
+}  // namespace
+
+const std::string* XmlElement::Attribute(std::string_view name) const {
+    for (const auto& [key, value] : Attributes) {
+        if (key == name) return &value;
+    }
+    return nullptr;
+}
+
+const XmlElement* XmlElement::Child(std::string_view name) const {
+    for (const auto& child : Children) {
+        if (child.Name == name) return &child;
+    }
+    return nullptr;
+}
+
+XmlElement XmlElement::Parse(std::string_view document) {
+    pugi::xml_document parsed;
+    const auto result = parsed.load_buffer(document.data(), document.size(), pugi::parse_default, pugi::encoding_utf8);
+    if (!result) {
+        throw XmlError(std::string(result.description()) + " at byte " + std::to_string(result.offset));
+    }
+    if (!parsed.document_element()) throw XmlError("The XML document has no root element.");
+    return Convert(parsed.document_element(), 0);
+}
+
+XmlElement XmlElement::Load(const std::string& path) {
+    std::ifstream file(path, std::ios::binary);
+    if (!file) throw XmlError("The file " + path + " can't be read.");
+    std::ostringstream content;
+    content << file.rdbuf();
+    return Parse(content.str());
+}
+
+}  // namespace Tavro::Foundation
