@@ -96,7 +96,8 @@ std::string DateTime::ToString(std::string_view pattern) const {
     for (size_t at = 0; at < pattern.size();) {
         const char letter = pattern[at];
         size_t run = 1;
-        while (at + run < pattern.size() && pattern[at + run] == letter) ++run;
+        while (at + run < pattern.size() && pattern[at + run] == letter)
+            ++run;
         int value = -1;
         switch (letter) {
             case 'y': value = run <= 2 ? Year() % 100 : Year(); break;

@@ -22,7 +22,8 @@ inline std::span<const uint8_t> AsBytes(std::string_view text) {
 /// The 32-bit number by which a name is looked up: parameters of animation machines, states, bundles, shader values.
 constexpr int32_t NameId(std::string_view name) {
     uint32_t hash = 2166136261u;
-    for (const char c : name) hash = (hash ^ static_cast<uint8_t>(c)) * 16777619u;
+    for (const char c : name)
+        hash = (hash ^ static_cast<uint8_t>(c)) * 16777619u;
     return static_cast<int32_t>(hash);
 }
 

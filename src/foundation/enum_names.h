@@ -20,12 +20,14 @@ std::span<const EnumEntry> ParseEnumerators(const char* declaration);
 /// Declares an enumeration at namespace scope together with its names:
 ///     TAVRO_ENUM(LogLevel, int32_t, Off, Error, Warn = 2, Info, Debug)
 /// A value is a whole number or left out.
-#define TAVRO_ENUM(Name, Type, ...)      \
+#define TAVRO_ENUM(Name, Type, ...)         \
     enum class Name : Type { __VA_ARGS__ }; \
     [[maybe_unused]] constexpr const char* EnumDeclaration(Name) { return #__VA_ARGS__; }
 
 template <class E>
-concept NamedEnum = std::is_enum_v<E> && requires(E e) { EnumDeclaration(e); };
+concept NamedEnum = std::is_enum_v<E> && requires(E e) {
+    EnumDeclaration(e);
+};
 
 /// The entries in the order of the declaration.
 template <NamedEnum E>

@@ -25,8 +25,7 @@ public:
 
     /// A member function of an object. A Tracked object owns the handler.
     template <class T, class M>
-        requires std::is_member_function_pointer_v<M>
-    Handler(T* target, M method) : _target(target) {
+    requires std::is_member_function_pointer_v<M> Handler(T* target, M method) : _target(target) {
         static_assert(sizeof(M) <= sizeof(_method));
         std::memcpy(_method.data(), &method, sizeof(M));
         if constexpr (std::is_convertible_v<T*, const Tracked*>) Own(static_cast<const Tracked*>(target)->Lifetime());
@@ -36,8 +35,8 @@ public:
 
     /// A member function of a shared object, which owns the handler and is kept alive while it is called.
     template <class T, class M>
-        requires std::is_member_function_pointer_v<M>
-    Handler(const std::shared_ptr<T>& target, M method) : _target(target.get()) {
+    requires std::is_member_function_pointer_v<M> Handler(const std::shared_ptr<T>& target, M method)
+        : _target(target.get()) {
         static_assert(sizeof(M) <= sizeof(_method));
         std::memcpy(_method.data(), &method, sizeof(M));
         Own(target);
@@ -50,14 +49,14 @@ public:
 
     /// A callable that ends with its owner.
     template <class F>
-        requires(std::is_invocable_r_v<R, F&, A...> && !std::is_member_function_pointer_v<F>)
-    Handler(const Tracked* owner, F call) : Handler(std::move(call)) {
+    requires(std::is_invocable_r_v<R, F&, A...> && !std::is_member_function_pointer_v<F>)
+        Handler(const Tracked* owner, F call)
+        : Handler(std::move(call)) {
         Own(owner->Lifetime());
     }
 
     template <class F>
-        requires(std::is_invocable_r_v<R, F&, A...> && !std::is_same_v<std::remove_cvref_t<F>, Handler>)
-    Handler(F call) {
+    requires(std::is_invocable_r_v<R, F&, A...> && !std::is_same_v<std::remove_cvref_t<F>, Handler>) Handler(F call) {
         if constexpr (std::is_pointer_v<F>) {
             if (!call) return;
             std::memcpy(_method.data(), &call, sizeof(call));

@@ -75,7 +75,8 @@ std::string Sign(const Decimal& number) { return number.Negative && !number.IsZe
 /// Digits before the point, at least `least` of them.
 std::string WholePart(const Decimal& number, int least, bool groups) {
     int first = 0;  // the first digit that is not a leading zero
-    while (first < number.Point && number.At(first - number.Point) == '0') ++first;
+    while (first < number.Point && number.At(first - number.Point) == '0')
+        ++first;
     const int count = std::max(number.Point - first, least);
     std::string text;
     for (int place = -count; place < 0; ++place) {
@@ -89,7 +90,8 @@ std::string Fixed(Decimal number, int decimals, bool groups) {
     number.Round(decimals);
     std::string text = Sign(number) + WholePart(number, 1, groups);
     if (decimals > 0) text += '.';
-    for (int i = 0; i < decimals; ++i) text += number.At(i);
+    for (int i = 0; i < decimals; ++i)
+        text += number.At(i);
     return text;
 }
 
@@ -112,7 +114,8 @@ std::string Custom(Decimal number, std::string_view pattern) {
     }
     number.Round(most);
     int decimals = most;
-    while (decimals > least && number.At(decimals - 1) == '0') --decimals;
+    while (decimals > least && number.At(decimals - 1) == '0')
+        --decimals;
 
     std::string text = Sign(number);
     bool wrote = false;
@@ -123,7 +126,8 @@ std::string Custom(Decimal number, std::string_view pattern) {
             wrote = true;
             text += WholePart(number, wholeZeros, groups);
             if (decimals > 0) text += '.';
-            for (int place = 0; place < decimals; ++place) text += number.At(place);
+            for (int place = 0; place < decimals; ++place)
+                text += number.At(place);
         } else {
             text += c;
         }
@@ -180,8 +184,8 @@ std::string FormatArgument::ToString(std::string_view pattern) const {
         case Kind::Double: return FloatText(_double, pattern);
         case Kind::Integer:
         case Kind::Unsigned: {
-            std::string plain = _kind == Kind::Integer ? std::to_string(_integer)
-                                                       : std::to_string(static_cast<uint64_t>(_integer));
+            std::string plain =
+                _kind == Kind::Integer ? std::to_string(_integer) : std::to_string(static_cast<uint64_t>(_integer));
             if (pattern.empty()) return plain;
             return FormatNumber(FromWholeText(plain), pattern, plain);
         }

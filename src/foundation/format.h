@@ -31,8 +31,7 @@ public:
     FormatArgument(const std::string& text) : _kind(Kind::Text), _text(text) {}
     FormatArgument(const DateTime& time) : _kind(Kind::Time), _time(&time) {}
     template <class T>
-        requires std::is_enum_v<T>
-    FormatArgument(T value) : _kind(Kind::Text) {
+    requires std::is_enum_v<T> FormatArgument(T value) : _kind(Kind::Text) {
         if constexpr (NamedEnum<T>) {
             _own = EnumName(value);
             _ownsText = true;
@@ -42,8 +41,10 @@ public:
         }
     }
     template <class T>
-        requires(std::is_class_v<T> && requires(const T& t) { { ToText(t) } -> std::convertible_to<std::string>; })
-    FormatArgument(const T& value) : _kind(Kind::Text), _own(ToText(value)), _ownsText(true) {}
+    requires(std::is_class_v<T>&& requires(const T& t) {
+        { ToText(t) } -> std::convertible_to<std::string>;
+    }) FormatArgument(const T& value)
+        : _kind(Kind::Text), _own(ToText(value)), _ownsText(true) {}
 
     /// Its text by a pattern (see Format); an empty pattern gives the plain text form.
     std::string ToString(std::string_view pattern) const;

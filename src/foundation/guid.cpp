@@ -45,7 +45,8 @@ std::optional<Guid> Guid::Parse(std::string_view text) {
 Guid Guid::NewRandom() {
     std::random_device device;
     Guid guid;
-    for (auto& byte : guid.Bytes) byte = static_cast<uint8_t>(device());
+    for (auto& byte : guid.Bytes)
+        byte = static_cast<uint8_t>(device());
     guid.Bytes[7] = static_cast<uint8_t>((guid.Bytes[7] & 0x0F) | 0x40);
     guid.Bytes[8] = static_cast<uint8_t>((guid.Bytes[8] & 0x3F) | 0x80);
     return guid;

@@ -9,7 +9,8 @@
 
 namespace Tavro::Foundation {
 
-/// A globally unique identifier, kept in its 16-byte wire form: the first three groups little-endian, the rest in order.
+/// A globally unique identifier, kept in its 16-byte wire form: the first three groups little-endian, the rest in
+/// order.
 struct Guid {
     std::array<uint8_t, 16> Bytes{};
 

@@ -24,13 +24,15 @@ Json Convert(Parsed& from) {
         case Parsed::value_t::array: {
             Json::Array items;
             items.reserve(from.size());
-            for (auto& item : from) items.push_back(Convert(item));
+            for (auto& item : from)
+                items.push_back(Convert(item));
             return items;
         }
         case Parsed::value_t::object: {
             Json::Object members;
             members.reserve(from.size());
-            for (auto& member : from.items()) members.emplace_back(member.key(), Convert(member.value()));
+            for (auto& member : from.items())
+                members.emplace_back(member.key(), Convert(member.value()));
             return members;
         }
         default: return nullptr;

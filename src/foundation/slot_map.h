@@ -47,7 +47,8 @@ public:
     private:
         friend SlotTable;
         void Skip() {
-            while (_slot < _table->_slots.size() && !_table->_slots[_slot].Item) ++_slot;
+            while (_slot < _table->_slots.size() && !_table->_slots[_slot].Item)
+                ++_slot;
         }
         Table* _table = nullptr;
         size_t _slot = 0;
@@ -59,7 +60,8 @@ public:
     SlotTable(SlotTable&&) noexcept = default;
     SlotTable& operator=(SlotTable&&) noexcept = default;
     SlotTable(const SlotTable& other) {
-        for (const auto& entry : other) Insert(entry);
+        for (const auto& entry : other)
+            Insert(entry);
     }
     SlotTable& operator=(const SlotTable& other) {
         if (this != &other) *this = SlotTable(other);
@@ -134,7 +136,7 @@ private:
         int32_t Next = None;  // in the bucket's chain, or in the list of freed slots
     };
 
-    size_t Bucket(const Key& key) const { return Hash{}(key) * 0x9E3779B97F4A7C15ull >> (64 - _bits); }
+    size_t Bucket(const Key& key) const { return Hash{}(key)*0x9E3779B97F4A7C15ull >> (64 - _bits); }
 
     size_t FindSlot(const Key& key) const {
         if (_count == 0) return _slots.size();
@@ -177,7 +179,8 @@ public:
 
     SlotMap() = default;
     SlotMap(std::initializer_list<std::pair<const K, V>> entries) {
-        for (const auto& entry : entries) this->Insert(entry);
+        for (const auto& entry : entries)
+            this->Insert(entry);
     }
 
     V& operator[](const K& key) {
@@ -209,7 +212,8 @@ class SlotSet : public SlotTable<const K, K, std::identity, Hash> {
 public:
     SlotSet() = default;
     SlotSet(std::initializer_list<K> keys) {
-        for (const auto& key : keys) this->Insert(key);
+        for (const auto& key : keys)
+            this->Insert(key);
     }
     /// False when it was there.
     bool insert(K key) { return this->Insert(std::move(key)).second; }

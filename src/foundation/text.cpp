@@ -87,14 +87,16 @@ std::string ToUtf8(std::u16string_view utf16) {
 std::u32string ToCodePoints(std::string_view utf8) {
     std::u32string codes;
     codes.reserve(utf8.size());
-    for (size_t at = 0; at < utf8.size();) codes += NextCodePoint(utf8, at);
+    for (size_t at = 0; at < utf8.size();)
+        codes += NextCodePoint(utf8, at);
     return codes;
 }
 
 std::string ToUtf8(std::u32string_view codePoints) {
     std::string text;
     text.reserve(codePoints.size());
-    for (const char32_t code : codePoints) Append(text, code);
+    for (const char32_t code : codePoints)
+        Append(text, code);
     return text;
 }
 

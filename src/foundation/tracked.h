@@ -42,8 +42,7 @@ public:
     Ref(std::nullptr_t) {}
 
     template <class U>
-        requires std::is_convertible_v<U*, T*>
-    Ref(U* target) : _target(target) {
+    requires std::is_convertible_v<U*, T*> Ref(U* target) : _target(target) {
         if (!target) return;
         if constexpr (std::is_convertible_v<U*, const Tracked*>) {
             _life = static_cast<const Tracked*>(target)->Lifetime();
@@ -55,8 +54,8 @@ public:
     }
 
     template <class U>
-        requires(std::is_convertible_v<U*, T*> && !std::is_same_v<U, T>)
-    Ref(const Ref<U>& other) : _target(other.Get()), _life(other._life) {}
+    requires(std::is_convertible_v<U*, T*> && !std::is_same_v<U, T>) Ref(const Ref<U>& other)
+        : _target(other.Get()), _life(other._life) {}
 
     /// The object, or null when there is none or it has ended.
     T* Get() const { return _life.expired() ? nullptr : _target; }

@@ -12,7 +12,8 @@ std::string DottedName(const std::type_info& type) {
     const std::unique_ptr<char, decltype(&std::free)> full(abi::__cxa_demangle(type.name(), nullptr, nullptr, &status),
                                                            &std::free);
     std::string name = full ? full.get() : type.name();
-    for (size_t at = 0; (at = name.find("::", at)) != std::string::npos; ++at) name.replace(at, 2, ".");
+    for (size_t at = 0; (at = name.find("::", at)) != std::string::npos; ++at)
+        name.replace(at, 2, ".");
     return name;
 }
 

@@ -13,7 +13,8 @@ Params::~Params() = default;
 
 Params::Params(std::initializer_list<std::pair<uint8_t, Value>> entries) {
     _entries.reserve(entries.size());
-    for (const auto& [key, value] : entries) Set(key, value);
+    for (const auto& [key, value] : entries)
+        Set(key, value);
 }
 
 size_t Params::size() const { return _entries.size(); }

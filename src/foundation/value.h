@@ -57,9 +57,8 @@ public:
                                std::vector<std::string>, Params, std::any>;
 
     template <class T>
-    static constexpr bool IsPlain = []<class... P>(std::variant<P...>*) {
-        return (std::is_same_v<T, P> || ...);
-    }(static_cast<Plain*>(nullptr));
+    static constexpr bool IsPlain =
+        []<class... P>(std::variant<P...>*) { return (std::is_same_v<T, P> || ...); }(static_cast<Plain*>(nullptr));
 
     Value() = default;
     Value(std::nullptr_t) {}
@@ -67,9 +66,8 @@ public:
     Value(std::string_view text) : _plain(std::string(text)) {}
 
     template <class T>
-        requires(!std::is_same_v<std::remove_cvref_t<T>, Value> && !std::is_pointer_v<std::decay_t<T>> &&
-                 !std::is_same_v<std::remove_cvref_t<T>, std::string_view>)
-    Value(T&& value) {
+    requires(!std::is_same_v<std::remove_cvref_t<T>, Value> && !std::is_pointer_v<std::decay_t<T>> &&
+             !std::is_same_v<std::remove_cvref_t<T>, std::string_view>) Value(T&& value) {
         using Kind = std::remove_cvref_t<T>;
         static_assert(!std::is_enum_v<Kind>, "Say how wide an enumeration travels: cast it.");
         static_assert(!std::is_same_v<Kind, double>, "Values carry single-precision floats.");

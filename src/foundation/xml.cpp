@@ -14,7 +14,8 @@ XmlElement Convert(const pugi::xml_node& node, int depth) {
     if (depth > kDeepest) throw XmlError("The XML document is nested too deeply.");
     XmlElement element;
     element.Name = node.name();
-    for (const auto& attribute : node.attributes()) element.Attributes.emplace_back(attribute.name(), attribute.value());
+    for (const auto& attribute : node.attributes())
+        element.Attributes.emplace_back(attribute.name(), attribute.value());
     for (const auto& child : node.children()) {
         if (child.type() == pugi::node_element) element.Children.push_back(Convert(child, depth + 1));
         if (child.type() == pugi::node_pcdata || child.type() == pugi::node_cdata) element.Text += child.value();

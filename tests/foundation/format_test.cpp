@@ -36,11 +36,13 @@ TEST(Format, WritesEveryPatternTheGameUses) {
         {TextOf(static_cast<LogLevel>(9)), "9"},
         {TextOf(DateTime(2024, 2, 9, 7, 5), "yyyy/MM/dd HH:mm"), "2024/02/09 07:05"},
     };
-    for (const auto& [text, expected] : cases) EXPECT_EQ(text, expected);
+    for (const auto& [text, expected] : cases)
+        EXPECT_EQ(text, expected);
 }
 
 TEST(Format, RefusesBrokenFormats) {
-    for (const char* broken : {"{0", "}", "{1}", "{x}", "{0,y}"}) EXPECT_THROW(Format(broken, 1), FormatError) << broken;
+    for (const char* broken : {"{0", "}", "{1}", "{x}", "{0,y}"})
+        EXPECT_THROW(Format(broken, 1), FormatError) << broken;
 }
 
 }  // namespace Tavro::Foundation

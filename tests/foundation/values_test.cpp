@@ -25,14 +25,16 @@ TEST(Value, IsReadOnlyAsExactlyItsOwnType) {
 
 TEST(SlotMap, IteratesInSlotOrderAndReusesTheLatestFreedSlot) {
     SlotMap<int, int> map;
-    for (int i = 0; i < 20; ++i) map[i] = i;
+    for (int i = 0; i < 20; ++i)
+        map[i] = i;
     map.erase(3);
     map.erase(11);
     map[100] = 0;  // in the place of 11
     map[101] = 0;  // in the place of 3
     map[102] = 0;  // at the end
     std::vector<int> order;
-    for (const auto& [key, value] : map) order.push_back(key);
+    for (const auto& [key, value] : map)
+        order.push_back(key);
     EXPECT_EQ(order, (std::vector{0, 1, 2, 101, 4, 5, 6, 7, 8, 9, 10, 100, 12, 13, 14, 15, 16, 17, 18, 19, 102}));
 
     map.erase(0);
@@ -61,7 +63,9 @@ TEST(DateTime, KeepsItsKindThroughTheBinaryForm) {
 TEST(Guid, HasAMixedEndianWireForm) {
     const auto guid = Guid::Parse("00010203-0405-0607-0809-0a0b0c0d0e0f");
     ASSERT_TRUE(guid);
-    EXPECT_EQ(Hex(guid->Bytes), "03020100050407060809" "0a0b0c0d0e0f");
+    EXPECT_EQ(Hex(guid->Bytes),
+              "03020100050407060809"
+              "0a0b0c0d0e0f");
     EXPECT_EQ(guid->ToString(), "00010203-0405-0607-0809-0a0b0c0d0e0f");
     EXPECT_FALSE(Guid::Parse("00010203-0405-0607-0809-0a0b0c0d0e0g"));
 }

@@ -7,11 +7,13 @@
 #include <set>
 #include <sstream>
 
+#include "support/paths.h"
+
 namespace {
 
 namespace fs = std::filesystem;
 
-const fs::path kSource = fs::path(TAVRO_SOURCE_DIR) / "src";
+const fs::path kSource = SourceDir() / "src";
 
 /// The table of src/rooms.txt: what stands where, and who may include whom.
 struct House {
@@ -26,11 +28,13 @@ struct House {
             const size_t less = line.find('<');
             const std::string room = line.substr(0, colon);
             std::istringstream folders(line.substr(colon + 1, less == std::string::npos ? less : less - colon - 1));
-            for (std::string folder; folders >> folder;) RoomOfFolder[folder] = room;
+            for (std::string folder; folders >> folder;)
+                RoomOfFolder[folder] = room;
             MayUse[room].insert(room);
             if (less == std::string::npos) continue;
             std::istringstream used(line.substr(less + 1));
-            for (std::string other; used >> other;) MayUse[room].insert(other);
+            for (std::string other; used >> other;)
+                MayUse[room].insert(other);
         }
     }
 
@@ -73,7 +77,8 @@ TEST(House, IncludesPointOnlyToAllowedRooms) {
         if (extension != ".h" && extension != ".cpp") continue;
         ++files;
         std::ifstream content(entry.path());
-        for (const auto& complaint : house.Check(fs::relative(entry.path(), kSource), content)) ADD_FAILURE() << complaint;
+        for (const auto& complaint : house.Check(fs::relative(entry.path(), kSource), content))
+            ADD_FAILURE() << complaint;
     }
     EXPECT_GT(files, 0u);
 }
@@ -93,6 +98,7 @@ TEST(House, RoomsAreListedLowestFirst) {
         if (line.empty() || line[0] == '#') continue;
         const std::string room = line.substr(0, line.find(':'));
         above.insert(room);
-        for (const auto& used : house.MayUse.at(room)) EXPECT_TRUE(above.contains(used)) << room << " uses " << used;
+        for (const auto& used : house.MayUse.at(room))
+            EXPECT_TRUE(above.contains(used)) << room << " uses " << used;
     }
 }
