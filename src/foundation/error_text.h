@@ -1,0 +1,11 @@
+#pragma once
+
+#include <exception>
+#include <string>
+
+namespace Tavro::Foundation {
+
+/// What a log says of an error: its type and its message. Without an argument, the error that is being handled.
+std::string ErrorText(const std::exception_ptr& error = std::current_exception());
+
+}  // namespace Tavro::Foundation
