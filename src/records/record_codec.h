@@ -1,0 +1,166 @@
+#pragma once
+
+#include <optional>
+#include <span>
+#include <tuple>
+#include <type_traits>
+
+#include "records/binary_stream.h"
+#include "records/wire_array.h"
+
+namespace Tavro::Gameplay::Payload {
+
+/// Names the fields of a record that travel, in their order on the wire. That is all a record has to say: the codec
+/// does the rest, in both directions. A record derived from another also names it as its Base, whose fields follow.
+#define TAVRO_FIELDS(...)                           \
+    auto Fields() { return std::tie(__VA_ARGS__); } \
+    auto Fields() const { return std::tie(__VA_ARGS__); }
+
+template <class R>
+concept Record = requires(R record) {
+    record.Fields();
+};
+
+/// Turns records into bytes and back. Before every record and array stands a byte that is 0 when it is absent;
+/// enumerations travel in four bytes whatever their own width; nothing tells the type, so both sides must know it.
+class PayloadSerializer {
+public:
+    template <Record R>
+    static Foundation::Bytes Serialize(const R& record) {
+        return SerializeAny(record);
+    }
+    template <Record R>
+    static Foundation::Bytes Serialize(const std::optional<R>& record) {
+        return SerializeAny(record);
+    }
+    template <Record R>
+    static Foundation::Bytes Serialize(const WireArray<R>& records) {
+        return SerializeAny(records);
+    }
+
+    /// The record at the start of the bytes, or none when it was sent as absent; what follows it is ignored. Throws a
+    /// DecodeError.
+    template <Record R>
+    static std::optional<R> Deserialize(std::span<const uint8_t> bytes) {
+        return DeserializeAny<std::optional<R>>(bytes);
+    }
+    template <Record R>
+    static WireArray<R> DeserializeArray(std::span<const uint8_t> bytes) {
+        return DeserializeAny<WireArray<R>>(bytes);
+    }
+
+private:
+    template <class T>
+    static Foundation::Bytes SerializeAny(const T& value) {
+        BinaryWriter writer;
+        writer.Reserve(256);
+        Write(writer, value);
+        return writer.Take();
+    }
+
+    template <class T>
+    static T DeserializeAny(std::span<const uint8_t> bytes) {
+        BinaryReader reader(bytes);
+        T value;
+        Read(reader, value);
+        return value;
+    }
+
+    template <class T>
+    static void Write(BinaryWriter& writer, const T& value) {
+        if constexpr (std::is_enum_v<T>) {
+            writer.Write(static_cast<int32_t>(value));
+        } else if constexpr (Record<T>) {
+            writer.Write(true);
+            WriteFields(writer, value);
+        } else {
+            writer.Write(value);
+        }
+    }
+
+    template <class R>
+    static void Write(BinaryWriter& writer, const std::optional<R>& record) {
+        if (record) {
+            Write(writer, *record);
+        } else {
+            writer.Write(false);
+        }
+    }
+
+    template <class T>
+    static void Write(BinaryWriter& writer, const WireArray<T>& array) {
+        writer.Write(!array.IsAbsent());
+        if (array.IsAbsent()) return;
+        const auto& gaps = array.Gaps();
+        writer.Write(static_cast<int32_t>(array.size() + gaps.size()));
+        auto gap = gaps.begin();
+        for (size_t i = 0; i < array.size(); ++i) {
+            for (; gap != gaps.end() && *gap <= i; ++gap)
+                writer.Write(false);
+            Write(writer, array[i]);
+        }
+        for (; gap != gaps.end(); ++gap)
+            writer.Write(false);
+    }
+
+    template <class R>
+    static void WriteFields(BinaryWriter& writer, const R& record) {
+        std::apply([&](const auto&... fields) { (Write(writer, fields), ...); }, record.Fields());
+        if constexpr (requires { typename R::Base; }) WriteFields<typename R::Base>(writer, record);
+    }
+
+    template <class T>
+    static void Read(BinaryReader& reader, T& value) {
+        if constexpr (std::is_enum_v<T>) {
+            int32_t number = 0;
+            reader.Read(number);
+            value = static_cast<T>(static_cast<std::underlying_type_t<T>>(number));
+        } else {
+            reader.Read(value);
+        }
+    }
+
+    template <class R>
+    static void Read(BinaryReader& reader, std::optional<R>& record) {
+        bool isPresent = false;
+        reader.Read(isPresent);
+        if (isPresent) {
+            ReadFields(reader, record.emplace());
+        } else {
+            record.reset();
+        }
+    }
+
+    template <class T>
+    static void Read(BinaryReader& reader, WireArray<T>& array) {
+        bool isPresent = false;
+        reader.Read(isPresent);
+        if (!isPresent) {
+            array = {};
+            return;
+        }
+        const size_t count = reader.ReadCount();
+        array = WireArray<T>::Empty();
+        array.reserve(count < 16 ? count : 16);  // a long one grows with the data that really comes
+        for (size_t i = 0; i < count; ++i) {
+            if constexpr (Record<T>) {
+                reader.Read(isPresent);
+                if (isPresent) {
+                    ReadFields(reader, array.emplace_back());
+                } else {
+                    array.AddGap();
+                }
+            } else {
+                Read(reader, array.emplace_back());
+            }
+        }
+    }
+
+    template <class R>
+    static void ReadFields(BinaryReader& reader, R& record) {
+        std::apply([&](auto&... fields) { (Read(reader, fields), ...); }, record.Fields());
+        if constexpr (requires { typename R::Base; }) ReadFields<typename R::Base>(reader, record);
+    }
+};
+
+}  // namespace Tavro::Gameplay::Payload
