@@ -45,15 +45,10 @@ public:
     static constexpr float DistThreshold = 0.01f;
     static constexpr int32_t FixFloatDigit = 2;
     static constexpr float TouchdownThreshold = 0.05f;
-    static constexpr float TerritorySampleDensity = 0.5f;
-    static constexpr double TerritorySampleDegree = 9.0;
     static constexpr float DeployBoundShift = 0.01f;
     static constexpr float MissileFromSkyHeight = 25.0f;
     static constexpr float BashDistRadiusBase = 0.25f;
     static constexpr int32_t ManaRegenFactorNormal = 10000;
-
-    /// The unit vectors of the ring on which a unit samples the edge of its territory.
-    static const std::array<Vector2, 40>& RoundSampleVecList();
 
     /// Computed on first use; throws when the parameter table lacks a row or value.
     static const BattleRules& Get();
