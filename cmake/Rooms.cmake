@@ -9,7 +9,7 @@ set(packages_engine PkgConfig::sdl2 PkgConfig::gles PkgConfig::egl PkgConfig::ha
 
 add_library(tavro_options INTERFACE)
 # g++ 12 raises these wrongly, from inside the standard library.
-target_compile_options(tavro_options INTERFACE -Wall -Wextra -Wpedantic -Werror -g1
+target_compile_options(tavro_options INTERFACE -Wall -Wextra -Wpedantic -Werror -Wno-missing-field-initializers -g1
                        -Wno-restrict -Wno-stringop-overflow -Wno-array-bounds -Wno-maybe-uninitialized)
 target_include_directories(tavro_options INTERFACE ${CMAKE_SOURCE_DIR}/src)
 if(TAVRO_SANITIZE)

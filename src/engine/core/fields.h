@@ -1,0 +1,168 @@
+#pragma once
+
+#include <any>
+#include <optional>
+#include <string>
+#include <type_traits>
+#include <unordered_map>
+#include <vector>
+
+#include "engine/core/assets.h"
+#include "engine/core/math.h"
+#include "engine/core/scene_object.h"
+#include "foundation/enum_names.h"
+#include "foundation/json.h"
+#include "foundation/type_name.h"
+
+namespace Tavro::Engine {
+
+/// Where a field is read from: it resolves the names of objects in the same file and says where an error stands.
+class FieldReader {
+public:
+    virtual ~FieldReader() = default;
+    /// The object of that name, or at that path, in the file; an error when there is none.
+    virtual SceneObject* FindObject(const std::string& name) = 0;
+    /// Raises an error that names the file and the place in it.
+    [[noreturn]] virtual void Fail(const std::string& problem) = 0;
+};
+
+/// What became of each object and component of a copied tree.
+using CopyMap = std::unordered_map<const void*, Described*>;
+
+template <class T>
+class Type;
+
+/// A class or plain record with a description.
+template <class T>
+concept HasDescription = requires(Type<T>& type) {
+    T::Describe(type);
+};
+
+/// How one kind of field is read from a file, and how the references in it follow a copied tree.
+template <class T>
+struct FieldTraits;
+
+template <class T>
+concept ReadableField = requires(T& value, const Foundation::Json& json, FieldReader& reader) {
+    FieldTraits<T>::Read(value, json, reader);
+};
+
+/// For kinds of fields without references.
+struct PlainField {
+    template <class T>
+    static void Remap(T&, const CopyMap&) {}
+};
+
+template <>
+struct FieldTraits<bool> : PlainField {
+    static void Read(bool& value, const Foundation::Json& json, FieldReader& reader) {
+        if (!json.IsBool()) reader.Fail("true or false expected");
+        value = json.AsBool();
+    }
+};
+
+template <class T>
+requires(std::is_integral_v<T> && !std::is_same_v<T, bool>) struct FieldTraits<T> : PlainField {
+    static void Read(T& value, const Foundation::Json& json, FieldReader& reader) {
+        if (!json.IsInteger() || !std::in_range<T>(json.AsInteger())) reader.Fail("a whole number expected");
+        value = static_cast<T>(json.AsInteger());
+    }
+};
+
+template <class T>
+requires std::is_floating_point_v<T>
+struct FieldTraits<T> : PlainField {
+    static void Read(T& value, const Foundation::Json& json, FieldReader& reader) {
+        if (!json.IsNumber()) reader.Fail("a number expected");
+        value = static_cast<T>(json.AsNumber());
+    }
+};
+
+template <>
+struct FieldTraits<std::string> : PlainField {
+    static void Read(std::string& value, const Foundation::Json& json, FieldReader& reader) {
+        if (!json.IsString()) reader.Fail("a text expected");
+        value = json.AsString();
+    }
+};
+
+template <Foundation::NamedEnum T>
+struct FieldTraits<T> : PlainField {
+    static void Read(T& value, const Foundation::Json& json, FieldReader& reader) {
+        const auto parsed = Foundation::ParseEnum<T>(json.AsString());
+        if (!parsed) reader.Fail("\"" + json.AsString() + "\" is none of the names expected here");
+        value = *parsed;
+    }
+};
+
+/// Vectors are arrays of numbers; a four-part one may also be a colour, "#1FA7A0".
+template <int N>
+struct FieldTraits<glm::vec<N, float>> : PlainField {
+    static void Read(glm::vec<N, float>& value, const Foundation::Json& json, FieldReader& reader) {
+        if constexpr (N == 4) {
+            if (json.IsString()) {
+                if (!ParseColour(json.AsString().c_str(), value)) reader.Fail("a colour such as \"#1FA7A0\" expected");
+                return;
+            }
+        }
+        if (json.Items().size() != N) reader.Fail(std::to_string(N) + " numbers expected");
+        for (int i = 0; i < N; ++i)
+            FieldTraits<float>::Read(value[i], json.Items()[static_cast<size_t>(i)], reader);
+    }
+};
+
+/// An object of the same file by name or path; for a component, the first of its type on that object.
+template <class T>
+struct FieldTraits<Ref<T>> {
+    static void Read(Ref<T>& value, const Foundation::Json& json, FieldReader& reader) {
+        value = nullptr;
+        if (json.IsNull()) return;
+        if (!json.IsString()) reader.Fail("the name of an object expected");
+        SceneObject* object = reader.FindObject(json.AsString());
+        if constexpr (std::is_same_v<T, SceneObject>) {
+            value = object;
+        } else {
+            value = object->Get<T>();
+            if (!value) reader.Fail("\"" + json.AsString() + "\" has no " + Foundation::ShortTypeName<T>());
+        }
+    }
+    static void Remap(Ref<T>& value, const CopyMap& copies) {
+        T* old = value.Get();
+        if (!old) return;
+        const auto copy = copies.find(dynamic_cast<const void*>(old));
+        if (copy != copies.end()) value = dynamic_cast<T*>(copy->second);
+    }
+};
+
+/// An asset by its path in the content.
+template <class T>
+struct FieldTraits<Asset<T>> : PlainField {
+    static void Read(Asset<T>& value, const Foundation::Json& json, FieldReader& reader) {
+        value = nullptr;
+        if (json.IsNull()) return;
+        if (!json.IsString()) reader.Fail("the path of an asset expected");
+        value = AssetTable::Current().Load<T>(json.AsString());
+        if (!value) reader.Fail("there is no " + Foundation::ShortTypeName<T>() + " \"" + json.AsString() + "\"");
+    }
+};
+
+template <class T>
+struct FieldTraits<std::vector<T>> {
+    static void Read(std::vector<T>& value, const Foundation::Json& json, FieldReader& reader) {
+        if (!json.IsArray()) reader.Fail("a list expected");
+        value.clear();
+        for (const auto& item : json.Items()) {
+            T read{};
+            FieldTraits<T>::Read(read, item, reader);
+            value.push_back(std::move(read));
+        }
+    }
+    static void Remap(std::vector<T>& value, const CopyMap& copies) {
+        if constexpr (!std::is_same_v<T, bool>) {
+            for (T& item : value)
+                FieldTraits<T>::Remap(item, copies);
+        }
+    }
+};
+
+}  // namespace Tavro::Engine

@@ -1,0 +1,45 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/core/routine.h"
+#include "foundation/tracked.h"
+
+namespace Tavro::Engine {
+
+/// Steps routines when what they wait for has come: those that are due in a frame in the order in which they began to
+/// wait. An error that leaves a routine is logged and ends only that routine.
+class RoutineHost {
+public:
+    /// Runs the routine to its first wait and keeps it until it ends, is stopped, or its owner (if any) has ended. A
+    /// group names routines that are stopped together.
+    Routine Start(Routine routine, const Foundation::Tracked* owner = nullptr, std::string_view group = {});
+    /// Takes it off the host; started again it goes on where it stood. Also from inside itself.
+    void Stop(const Routine& routine);
+    void StopOwnedBy(const Foundation::Tracked* owner);
+    void StopGroup(std::string_view group);
+    bool IsHosted(const Routine& routine) const;
+
+    // Called by the frame.
+    void RunFrame();
+    void RunPhysicsStep();
+    void RunEndOfFrame();
+
+private:
+    struct Entry {
+        Routine What;
+        const Foundation::Tracked* Owner;
+        std::weak_ptr<const void> OwnerLife;
+        std::string Group;
+        double DueTime = 0;     // for waits of game time
+        int64_t FromFrame = 0;  // not before this frame
+        bool Stopped = false;
+    };
+    std::vector<std::shared_ptr<Entry>> _entries;  // in the order in which they began to wait
+};
+
+}  // namespace Tavro::Engine

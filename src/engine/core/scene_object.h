@@ -1,0 +1,198 @@
+#pragma once
+
+#include <any>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/core/component.h"
+#include "engine/core/math.h"
+
+namespace Tavro::Engine {
+
+class Scene;
+class TypeInfo;
+
+/// A named thing in a scene: a transform, ordered children, and components in the order in which they were added.
+/// Look-ups answer null, never fail.
+class SceneObject final : public Described {
+public:
+    /// A new active object without a parent, in the active scene; hooks run as components are added.
+    static SceneObject* Create(std::string name, SceneObject* parent = nullptr);
+
+    const std::string& Name() const { return _name; }
+    void SetName(std::string name) { _name = std::move(name); }
+    int Layer() const { return _layer; }
+    void SetLayer(int layer) { _layer = layer; }
+    const std::string& Tag() const { return _tag; }
+    void SetTag(std::string tag) { _tag = std::move(tag); }
+    /// Never 0, never used twice.
+    int InstanceId() const { return _instanceId; }
+
+    /// Its own flag, and whether it and all its ancestors are active. Switching runs the hooks at once, nested.
+    bool IsActiveSelf() const { return _active; }
+    bool IsActive() const;
+    void SetActive(bool active);
+
+    // The tree.
+    SceneObject* Parent() const { return _parent; }
+    /// Null makes it a root of its scene. Keeps the pose in the world, or the local values.
+    void SetParent(SceneObject* parent, bool keepWorldPose = true);
+    size_t ChildCount() const { return _children.size(); }
+    SceneObject* Child(size_t index) const { return index < _children.size() ? _children[index].get() : nullptr; }
+    const std::vector<std::unique_ptr<SceneObject>>& Children() const { return _children; }
+    int SiblingIndex() const;
+    /// Past the end means last.
+    void SetSiblingIndex(int index);
+    bool IsDescendantOf(const SceneObject* ancestor) const;
+
+    /// Null while the object belongs to a template.
+    Engine::Scene* Scene() const { return _scene; }
+    /// Moves it, as a root, out of its scene into the one that no load unloads.
+    void KeepAcrossScenes();
+
+    // Local values and the world pose that follows from them.
+    const Vec3& LocalPosition() const { return _position; }
+    const Quat& LocalRotation() const { return _rotation; }
+    const Vec3& LocalScale() const { return _scale; }
+    Vec3 LocalEuler() const { return ToEuler(_rotation); }
+    void SetLocalPosition(const Vec3& position);
+    void SetLocalRotation(const Quat& rotation);
+    void SetLocalEuler(const Vec3& degrees) { SetLocalRotation(FromEuler(degrees)); }
+    void SetLocalScale(const Vec3& scale);
+
+    const Mat4& LocalToWorld() const;
+    Vec3 Position() const { return Vec3(LocalToWorld()[3]); }
+    Quat Rotation() const;
+    /// The scale that the object has in the world, as far as one vector can tell.
+    Vec3 LossyScale() const;
+    void SetPosition(const Vec3& position);
+    void SetRotation(const Quat& rotation);
+    Vec3 Right() const { return Rotation() * Vec3(1, 0, 0); }
+    Vec3 Up() const { return Rotation() * Vec3(0, 1, 0); }
+    Vec3 Forward() const { return Rotation() * Vec3(0, 0, 1); }
+    Vec3 ToWorld(const Vec3& local) const { return Vec3(LocalToWorld() * Vec4(local, 1)); }
+    Vec3 ToLocal(const Vec3& world) const;
+    /// Grows whenever the pose in the world may have changed.
+    uint32_t PoseVersion() const;
+
+    // Components. T is a class or an interface; the first in the order of the components answers.
+    template <class T>
+    T* AddComponent() {
+        return static_cast<T*>(Attach(std::make_unique<T>()));
+    }
+    /// By the name that its type is registered under; null when there is no such component type.
+    Component* AddComponent(std::string_view typeName);
+
+    template <class T>
+    T* Get() const {
+        for (const auto& component : _components) {
+            if (auto* found = Cast<T>(component.get())) return found;
+        }
+        return nullptr;
+    }
+    template <class T>
+    std::vector<T*> GetAll() const {
+        std::vector<T*> found;
+        for (const auto& component : _components) {
+            if (auto* match = Cast<T>(component.get())) found.push_back(match);
+        }
+        return found;
+    }
+    /// On itself, then below it, depth first.
+    template <class T>
+    T* GetInChildren(bool includeInactive = false) const {
+        if (!includeInactive && !IsActive()) return nullptr;
+        if (T* found = Get<T>()) return found;
+        for (const auto& child : _children) {
+            if (!includeInactive && !child->_active) continue;
+            if (T* found = child->GetInChildren<T>(includeInactive)) return found;
+        }
+        return nullptr;
+    }
+    template <class T>
+    std::vector<T*> GetAllInChildren(bool includeInactive = false) const {
+        std::vector<T*> found;
+        if (includeInactive || IsActive()) CollectInChildren(found, includeInactive);
+        return found;
+    }
+    /// On itself, then on its ancestors.
+    template <class T>
+    T* GetInParents(bool includeInactive = false) const {
+        for (const SceneObject* at = this; at; at = at->_parent) {
+            if (!includeInactive && !at->IsActive()) continue;
+            if (T* found = at->Get<T>()) return found;
+        }
+        return nullptr;
+    }
+    const std::vector<std::unique_ptr<Component>>& Components() const { return _components; }
+
+    /// The child at a path of names, "Root/Icon".
+    SceneObject* Find(std::string_view path) const;
+    /// Itself or the first descendant of that name, depth first.
+    SceneObject* FindRecursively(std::string_view name);
+
+    /// Calls the described operation of that name on every component that has one; the argument must be of the type
+    /// that the operation takes. Tells whether anyone took it.
+    bool Call(std::string_view operation, const std::any& argument = {});
+
+    /// A copy of the tree with its components and described fields; references inside the tree point into the copy. Its
+    /// name gets "(Clone)". Hooks run before this returns, if the copy is active.
+    SceneObject* Clone(SceneObject* parent = nullptr, bool keepWorldPose = false) const;
+
+    /// Ends the object, its components and everything below it: at the end of the frame, or at once. Until then it
+    /// still counts as a child, but every Ref to it reads as none only once it has ended.
+    void Destroy();
+    void DestroyNow();
+    static void Destroy(Component* component);
+    static void DestroyNow(Component* component);
+
+private:
+    friend class SceneSystem;
+    friend class Engine::Scene;
+
+    SceneObject();
+
+    template <class T>
+    static T* Cast(Component* component) {
+        if (component->_destroyed) return nullptr;
+        if constexpr (std::is_same_v<T, Component>) {
+            return component;
+        } else {
+            return dynamic_cast<T*>(component);
+        }
+    }
+    template <class T>
+    void CollectInChildren(std::vector<T*>& found, bool includeInactive) const {
+        for (const auto& component : _components) {
+            if (auto* match = Cast<T>(component.get())) found.push_back(match);
+        }
+        for (const auto& child : _children) {
+            if (includeInactive || child->_active) child->CollectInChildren(found, includeInactive);
+        }
+    }
+    Component* Attach(std::unique_ptr<Component> component);
+    void MarkMoved();
+
+    std::string _name;
+    std::string _tag;
+    int _layer = 0;
+    int _instanceId;
+    bool _active = true;
+    bool _destroyed = false;
+
+    SceneObject* _parent = nullptr;
+    Engine::Scene* _scene = nullptr;
+    std::vector<std::unique_ptr<SceneObject>> _children;
+    std::vector<std::unique_ptr<Component>> _components;
+
+    Vec3 _position{0};
+    Quat _rotation{1, 0, 0, 0};
+    Vec3 _scale{1};
+    mutable Mat4 _world{1};
+    mutable bool _worldIsStale = true;
+    uint32_t _poseVersion = 1;
+};
+
+}  // namespace Tavro::Engine
