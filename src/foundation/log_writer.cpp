@@ -1,0 +1,87 @@
+#include "foundation/log_writer.h"
+
+#include <atomic>
+#include <fstream>
+
+#include "foundation/clock.h"
+#include "foundation/object_pool.h"
+
+namespace Tavro::Foundation {
+
+namespace {
+
+constexpr auto kWriteInterval = std::chrono::seconds(1);
+constexpr size_t kMostWithoutFile = 10'000;
+
+std::string MakeFileName() {
+    static std::atomic<int> serialNumber = 0;
+    return "Log" + Clock::Current().Now().ToString("yyyyMMddHHmmss(") + std::to_string(++serialNumber) + ").log";
+}
+
+}  // namespace
+
+LogWriter::LogWriter(std::string file) : _logFile(file.empty() ? MakeFileName() : std::move(file)) {}
+
+void LogWriter::Log(std::string_view message) {
+    const std::lock_guard guard(_lock);
+    auto entry = ObjectPool<Entry>::Spawn();
+    entry->Message = message;
+    entry->LogTime = Clock::Current().Now();
+    if (_fileIsMissing && _logQueue.size() >= kMostWithoutFile) _logQueue.pop_front();
+    _logQueue.push_back(std::move(entry));
+    if (_logQueue.size() == 1) _wake.notify_all();
+    if (!_isRunning) {
+        _isRunning = true;
+        _isStopping = false;
+        _writeThread = std::thread(&LogWriter::Run, this);
+    }
+}
+
+void LogWriter::Dispose() {
+    std::thread writer;
+    {
+        const std::lock_guard guard(_lock);
+        _isStopping = true;
+        writer = std::move(_writeThread);
+    }
+    _wake.notify_all();
+    if (writer.joinable()) writer.join();
+}
+
+void LogWriter::Run() {
+    std::unique_lock guard(_lock);
+    // It ends only with an empty queue, decided under the lock: a line that comes later starts a new thread.
+    while (!_isStopping || !_logQueue.empty()) {
+        _wake.wait(guard, [this] { return _isStopping || !_logQueue.empty(); });
+        _wake.wait_for(guard, kWriteInterval, [this] { return _isStopping; });
+        guard.unlock();
+        const bool written = WriteWaiting();
+        guard.lock();
+        _fileIsMissing = !written;
+        if (!written && _isStopping) GiveBack(_logQueue);
+    }
+    _isRunning = false;
+}
+
+bool LogWriter::WriteWaiting() {
+    std::ofstream file(_logFile, std::ios::binary | std::ios::app);
+    if (!file) return false;
+    Entries waiting;
+    {
+        const std::lock_guard guard(_lock);
+        waiting.swap(_logQueue);
+    }
+    for (const auto& entry : waiting)
+        file << entry->LogTime.ToString("[yyyy:MM:dd:HH:mm:ss]") << ", " << entry->Message << '\n';
+    file.close();
+    GiveBack(waiting);
+    return true;
+}
+
+void LogWriter::GiveBack(Entries& entries) {
+    for (auto& entry : entries)
+        ObjectPool<Entry>::Despawn(std::move(entry));
+    entries.clear();
+}
+
+}  // namespace Tavro::Foundation

@@ -1,0 +1,116 @@
+#include "foundation/log.h"
+
+#include <gtest/gtest.h>
+
+#include <fstream>
+#include <regex>
+
+#include "foundation/clock.h"
+#include "foundation/console.h"
+#include "foundation/files.h"
+#include "foundation/log_writer.h"
+#include "foundation/loggers.h"
+#include "support/recording_logger.h"
+#include "support/temp_folder.h"
+
+namespace Tavro::Foundation {
+
+TEST(Log, LetsThroughWhatTheLevelAllows) {
+    const std::pair<int, int> cases[] = {{0, 0}, {1, 1}, {2, 2}, {3, 3}, {4, 4}, {5, 0}, {-1, 0}};
+    for (const auto& [level, passing] : cases) {
+        RecordingLogger log(static_cast<LogLevel>(level));
+        log.Error("e");
+        log.Warn("w");
+        log.Info("i");
+        log.Debug("d");
+        EXPECT_EQ(log.Lines.size(), static_cast<size_t>(passing)) << "at level " << level;
+    }
+}
+
+TEST(Log, FormatsOnlyWhatPasses) {
+    RecordingLogger log(LogLevel::Warn);
+    log.Info("{0", 1);
+    log.Info("{7}", 1);
+    EXPECT_THROW(log.Error("{7}", 1), FormatError);
+    log.Error("{0,4}|{1,-3}|", 7, "ab");
+    log.Warn("{as it is}");
+    ASSERT_EQ(log.Lines.size(), 2u);
+    EXPECT_EQ(log.Lines[0].second, "   7|ab |");
+    EXPECT_EQ(log.Lines[1].second, "{as it is}");
+}
+
+TEST(Log, TheSharedLoggerForwardsToWhatIsInstalled) {
+    ILogger& shared = ShareLogger::Instance();
+    RecordingLogger log;
+    shared.Error("lost");
+    ShareLogger::Instance().SetInner(&log);
+    ShareLogger::Instance().SetInner(&ShareLogger::Instance());
+    shared.Error("kept");
+    ShareLogger::Instance().SetInner(nullptr);
+    shared.Error("lost");
+    EXPECT_EQ(log.Count(LogLevel::Error), 1);
+}
+
+TEST(Console, TellsItsListenersWhatTheConsoleLoggerWrites) {
+    std::vector<std::pair<ConsoleEntryType, std::string>> heard;
+    const Console::Listener listener(
+        [&](const ConsoleEntry& entry) { heard.emplace_back(entry.Type, std::string(entry.Text)); });
+    Console::AddListener(listener);
+    VexoConsoleLogger logger;
+    logger.Debug("d");
+    logger.Warn("w");
+    logger.Error("e");
+    try {
+        throw std::out_of_range("broken");
+    } catch (...) {
+        Console::WriteException("Lobby");
+    }
+    Console::RemoveListener(listener);
+    logger.Error("unheard");
+    using enum ConsoleEntryType;
+    const decltype(heard) expected{
+        {Information, "d"}, {Warning, "w"}, {Error, "e"}, {Exception, "std.out_of_range: broken"}};
+    EXPECT_EQ(heard, expected);
+}
+
+TEST(LogWriter, HasEveryLineInTheFileOnceDisposed) {
+    const TempFolder folder;
+    ManualClock clock(DateTime(2024, 1, 31, 23, 59, 59, DateTimeKind::Local).ToUtc());
+    const ClockScope scope(clock);
+    const std::string file = folder / "Debug.log";
+    {
+        VexoFileLogger logger(file);
+        logger.SetLevel(LogLevel::Warn);
+        logger.Info("below the level");
+        EXPECT_FALSE(std::filesystem::exists(file));
+        logger.Warn("[Net] lost");
+        clock.AdvanceSeconds(2);
+        logger.Error("gone");
+    }
+    EXPECT_EQ(ReadFile(file), "[2024:01:31:23:59:59], [Warn]\t[Net] lost\n[2024:02:01:00:00:01], [Error]\tgone\n");
+
+    LogWriter writer(file);
+    writer.Dispose();
+    writer.Log("after a first end");
+    writer.Dispose();
+    EXPECT_TRUE(ReadFile(file).ends_with("after a first end\n"));
+}
+
+TEST(LogWriter, SaysNothingWhenItsFileCannotBeOpened) {
+    const TempFolder folder;
+    LogWriter writer(folder / "missing/Debug.log");
+    for (int i = 0; i < 100; ++i)
+        writer.Log("lost");
+    writer.Dispose();
+}
+
+TEST(LogWriter, NumbersTheFilesThatHaveNoName) {
+    const std::regex pattern(R"(Log\d{14}\((\d+)\)\.log)");
+    std::smatch first, second;
+    const std::string a = LogWriter().FileName(), b = LogWriter().FileName();
+    ASSERT_TRUE(std::regex_match(a, first, pattern)) << a;
+    ASSERT_TRUE(std::regex_match(b, second, pattern)) << b;
+    EXPECT_EQ(std::stoi(second[1]), std::stoi(first[1]) + 1);
+}
+
+}  // namespace Tavro::Foundation
