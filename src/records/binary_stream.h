@@ -38,6 +38,8 @@ public:
     /// The count of ticks; the kind does not travel.
     void Write(const Foundation::DateTime& time) { Write(time.Ticks()); }
     void Write(const Foundation::Guid& guid);
+    /// The bytes as they are.
+    void WriteBytes(std::span<const uint8_t> bytes) { _bytes.insert(_bytes.end(), bytes.begin(), bytes.end()); }
 
     void Reserve(size_t size) { _bytes.reserve(size); }
     Foundation::Bytes Take() { return std::move(_bytes); }
@@ -63,6 +65,8 @@ public:
     void Read(Foundation::Guid& guid);
     /// The count of an array, never more than the bytes that are left.
     size_t ReadCount();
+    /// The next bytes as they are, seen where they lie.
+    std::span<const uint8_t> ReadBytes(size_t size) { return Take(size); }
 
     size_t Remaining() const { return _rest.size(); }
 
