@@ -1,0 +1,54 @@
+#include "engine/store/files.h"
+
+#include <fcntl.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
+#include <cerrno>
+#include <fstream>
+#include <sstream>
+
+namespace Tavro::Engine {
+
+namespace {
+
+bool WriteAll(int file, std::string_view content) {
+    while (!content.empty()) {
+        const ssize_t written = write(file, content.data(), content.size());
+        if (written < 0 && errno == EINTR) continue;
+        if (written <= 0) return false;
+        content.remove_prefix(static_cast<size_t>(written));
+    }
+    return fsync(file) == 0;
+}
+
+}  // namespace
+
+std::optional<std::string> ReadFile(const std::filesystem::path& path) {
+    std::error_code error;
+    if (!std::filesystem::is_regular_file(path, error)) return std::nullopt;
+    std::ifstream file(path, std::ios::binary);
+    if (!file) return std::nullopt;
+    std::ostringstream content;
+    content << file.rdbuf();
+    return std::move(content).str();
+}
+
+bool WriteFile(const std::filesystem::path& path, std::string_view content, FileAccess access) {
+    std::error_code error;
+    if (path.has_parent_path()) std::filesystem::create_directories(path.parent_path(), error);
+    const std::filesystem::path fresh = path.string() + ".new";
+    const mode_t mode = access == FileAccess::OwnerOnly ? 0600 : 0644;
+    unlink(fresh.c_str());  // what a crash left behind may have other rights
+    const int file = open(fresh.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, mode);
+    if (file < 0) return false;
+    const bool written = WriteAll(file, content);
+    if (close(file) != 0 || !written) {
+        unlink(fresh.c_str());
+        return false;
+    }
+    std::filesystem::rename(fresh, path, error);
+    return !error;
+}
+
+}  // namespace Tavro::Engine

@@ -1,0 +1,81 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <filesystem>
+#include <functional>
+#include <map>
+#include <string>
+#include <string_view>
+#include <variant>
+
+namespace Tavro::Engine {
+
+/// Settings by key, kept in one file. A write is read back at once and reaches the file with the next Flush, or when
+/// the store ends. Reading a missing key, or one of another kind, gives the default.
+class SettingsStore {
+public:
+    /// A file that can't be read counts as empty and is replaced by the next write.
+    explicit SettingsStore(std::filesystem::path file);
+    virtual ~SettingsStore();
+    SettingsStore(const SettingsStore&) = delete;
+
+    int32_t GetInt(std::string_view key, int32_t otherwise = 0) const { return Get(key, otherwise); }
+    float GetFloat(std::string_view key, float otherwise = 0) const { return Get(key, otherwise); }
+    std::string GetText(std::string_view key, std::string otherwise = {}) const {
+        return Get(key, std::move(otherwise));
+    }
+    void SetInt(std::string key, int32_t value) { Set(std::move(key), value); }
+    void SetFloat(std::string key, float value) { Set(std::move(key), value); }
+    void SetText(std::string key, std::string value) { Set(std::move(key), std::move(value)); }
+
+    bool Has(std::string_view key) const { return _values.find(key) != _values.end(); }
+    void Delete(std::string_view key);
+    void DeleteAll();
+
+    /// Writes the file as a whole or not at all; false when it can't be written.
+    bool Flush();
+
+protected:
+    using Value = std::variant<int32_t, float, std::string>;
+    using ValueMap = std::map<std::string, Value, std::less<>>;
+
+    /// For a store that keeps its file in a form of its own.
+    SettingsStore(std::filesystem::path file, ValueMap values);
+    virtual std::string Encode() const;
+
+    const ValueMap& Values() const { return _values; }
+
+private:
+    template <class T>
+    T Get(std::string_view key, T otherwise) const {
+        const auto found = _values.find(key);
+        if (found == _values.end()) return otherwise;
+        const T* value = std::get_if<T>(&found->second);
+        return value ? *value : otherwise;
+    }
+    void Set(std::string key, Value value);
+
+    std::filesystem::path _file;
+    ValueMap _values;
+    bool _changed = false;
+};
+
+/// The same for what nobody else may read: account, token, password. Each value is sealed under a random key in a file
+/// of its own that only the user can read; a value that was changed from outside reads as missing.
+class ProtectedStore final : public SettingsStore {
+public:
+    ProtectedStore(const std::filesystem::path& file, const std::filesystem::path& keyFile);
+    ~ProtectedStore() override;
+
+private:
+    using Key = std::array<uint8_t, 32>;
+    ProtectedStore(const std::filesystem::path& file, const Key& key);
+    static Key LoadOrMakeKey(const std::filesystem::path& keyFile);
+    static ValueMap Open(const std::filesystem::path& file, const Key& key);
+    std::string Encode() const override;
+
+    Key _key;
+};
+
+}  // namespace Tavro::Engine
