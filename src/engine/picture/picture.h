@@ -1,0 +1,68 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "engine/core/game.h"
+#include "engine/picture/backend.h"
+#include "engine/picture/triangle_batch.h"
+
+namespace Tavro::Engine {
+
+class Camera;
+class Renderer;
+
+/// All drawing of a game: each frame every camera draws the renderers that it sees, then come the overlays. Draws
+/// nothing until it is given a back-end that does.
+class Picture {
+public:
+    explicit Picture(Game& game);
+    ~Picture();
+
+    /// The running game's.
+    static Picture& Current() { return Game::Current().System<Picture>(); }
+
+    void SetBackend(std::unique_ptr<Engine::Backend> backend);
+    Engine::Backend& Backend() { return *_backend; }
+
+    /// The screen in pixels.
+    glm::ivec2 Size() const { return _backend->Size(); }
+
+    /// Values and keywords for everything that has none of its own.
+    ShaderValues Globals;
+
+    /// Raised after all cameras have drawn; whoever listens draws over them.
+    Event<> OnOverlay;
+    /// Draws a batch over the picture, only inside OnOverlay. The matrix leads to screen pixels, origin bottom left.
+    void DrawOverlay(const TriangleBatch& batch, const Mat4& toScreen = Mat4(1));
+
+    /// Draws a part of a mesh in this frame only, for one camera or all that see the layer. The values are copied.
+    void DrawMesh(const Asset<Mesh>& mesh, const Mat4& matrix, const Asset<Material>& material, int layer = 0,
+                  const Camera* camera = nullptr, size_t part = 0, const ShaderValues* block = nullptr);
+
+    /// The screen as it was drawn last.
+    Image Capture() { return _backend->Read(); }
+
+    /// The enabled camera of the object tagged "MainCamera"; else the first enabled one.
+    Camera* MainCamera() const;
+    /// The enabled cameras in the order in which they draw.
+    std::vector<Camera*> Cameras() const;
+
+    /// Draws a frame now. The game does so itself in each frame.
+    void DrawFrame();
+    /// Draws what one camera sees, into its target.
+    void DrawCamera(Camera& camera);
+
+private:
+    friend class Camera;
+    friend class Renderer;
+
+    std::unique_ptr<Engine::Backend> _backend;
+    std::vector<Camera*> _cameras;
+    std::vector<Renderer*> _renderers;
+
+    struct Frame;
+    std::unique_ptr<Frame> _frame;
+};
+
+}  // namespace Tavro::Engine

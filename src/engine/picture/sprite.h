@@ -1,0 +1,42 @@
+#pragma once
+
+#include "engine/picture/texture.h"
+
+namespace Tavro::Engine {
+
+/// A part of a texture, shown as one picture.
+struct Sprite {
+    Asset<Engine::Texture> Texture;
+    Rect Uv{0, 0, 1, 1};  // its place in the texture, in texture coordinates
+    Vec2 Size{0};         // in pixels
+    Vec4 Border{0};       // left, bottom, right, top: what stays unstretched when it is sliced, in pixels
+    Vec2 Pivot{0.5f, 0.5f};
+    float PixelsPerUnit = 100;  // its size in the world
+};
+
+/// Fills textures with small pictures (sprites, glyphs), so that what is drawn together needs no change of texture.
+class TextureAtlas {
+public:
+    explicit TextureAtlas(int pageSize = 2048) : _pageSize(pageSize) {}
+
+    /// Finds room for the picture, on a new page if need be, with a clear pixel around it. Larger ones than a page get
+    /// a texture of their own.
+    Sprite Add(const Image& image);
+
+    /// The one that the whole game shares; what draws with it can be drawn in one go.
+    static TextureAtlas& Shared();
+
+    const std::vector<Asset<Texture>>& Pages() const { return _pages; }
+
+private:
+    struct Shelf {
+        size_t Page;
+        int Bottom, Height, Used;
+    };
+    int _pageSize;
+    std::vector<Asset<Texture>> _pages;
+    std::vector<int> _filled;  // height used on each page
+    std::vector<Shelf> _shelves;
+};
+
+}  // namespace Tavro::Engine
