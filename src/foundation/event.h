@@ -136,6 +136,9 @@ public:
         return true;
     }
 
+    /// Whether there is nobody to call, gone or not. Costs next to nothing.
+    bool HasNone() const { return _handlers->empty(); }
+
     /// The list as it stands; later changes don't touch it. Skip those whose owner is gone.
     std::shared_ptr<const Handlers> Snapshot() const { return _handlers; }
 
@@ -154,6 +157,7 @@ template <class... A>
 class Event : public HandlerList<void(A...)> {
 public:
     void operator()(A... args) const {
+        if (this->HasNone()) return;
         const auto handlers = this->Snapshot();
         for (const auto& handler : *handlers) {
             if (!handler.IsGone()) handler(args...);

@@ -4,6 +4,7 @@
 
 #include <cstdlib>
 #include <memory>
+#include <string_view>
 
 namespace Tavro::Foundation {
 
@@ -14,6 +15,9 @@ std::string DottedName(const std::type_info& type) {
     std::string name = full ? full.get() : type.name();
     for (size_t at = 0; (at = name.find("::", at)) != std::string::npos; ++at)
         name.replace(at, 2, ".");
+    constexpr std::string_view text = "std.__cxx11.basic_string<char, std.char_traits<char>, std.allocator<char> >";
+    for (size_t at = 0; (at = name.find(text, at)) != std::string::npos;)
+        name.replace(at, text.size(), "std.string");
     return name;
 }
 

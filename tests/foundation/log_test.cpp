@@ -11,7 +11,7 @@
 #include "foundation/log_writer.h"
 #include "foundation/loggers.h"
 #include "support/recording_logger.h"
-#include "support/temp_folder.h"
+#include "support/temporary_folder.h"
 
 namespace Tavro::Foundation {
 
@@ -74,10 +74,10 @@ TEST(Console, TellsItsListenersWhatTheConsoleLoggerWrites) {
 }
 
 TEST(LogWriter, HasEveryLineInTheFileOnceDisposed) {
-    const TempFolder folder;
+    const TemporaryFolder folder;
     ManualClock clock(DateTime(2024, 1, 31, 23, 59, 59, DateTimeKind::Local).ToUtc());
     const ClockScope scope(clock);
-    const std::string file = folder / "Debug.log";
+    const std::string file = folder.Path() / "Debug.log";
     {
         VexoFileLogger logger(file);
         logger.SetLevel(LogLevel::Warn);
@@ -97,8 +97,8 @@ TEST(LogWriter, HasEveryLineInTheFileOnceDisposed) {
 }
 
 TEST(LogWriter, SaysNothingWhenItsFileCannotBeOpened) {
-    const TempFolder folder;
-    LogWriter writer(folder / "missing/Debug.log");
+    const TemporaryFolder folder;
+    LogWriter writer(folder.Path() / "missing/Debug.log");
     for (int i = 0; i < 100; ++i)
         writer.Log("lost");
     writer.Dispose();

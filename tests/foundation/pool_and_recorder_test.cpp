@@ -2,7 +2,7 @@
 
 #include "foundation/object_pool.h"
 #include "foundation/recorder.h"
-#include "support/temp_folder.h"
+#include "support/temporary_folder.h"
 
 namespace Tavro::Foundation {
 
@@ -49,16 +49,16 @@ TEST(ObjectPool, RunsItsActionsOnWhatComesBackAndOnWhatIsCleared) {
 }
 
 TEST(Replayer, PlaysEachMessageAtItsDistanceFromTheFirst) {
-    const TempFolder folder;
+    const TemporaryFolder folder;
     Recorder<Message> recorder;
     recorder.Record({"a"}, 10.0f);
     recorder.Record({"b"}, 10.5f);
     recorder.Record({"c"}, 12.0f);
-    recorder.Save(folder / "recording");
+    recorder.Save(folder.Path() / "recording");
 
     Replayer<Message> replayer;
-    EXPECT_THROW(replayer.Load(folder / "missing"), std::system_error);
-    replayer.Load(folder / "recording");
+    EXPECT_THROW(replayer.Load(folder.Path() / "missing"), std::system_error);
+    replayer.Load(folder.Path() / "recording");
     replayer.Start();
     EXPECT_FALSE(replayer.IsPlaying()) << "nobody would hear it";
     std::string played;

@@ -1,0 +1,34 @@
+#include "foundation/message_manager.h"
+
+#include <algorithm>
+#include <stdexcept>
+
+#include "foundation/text.h"
+
+namespace Tavro::Gameplay::MessageSystem {
+
+int32_t HashOfUtf16(std::string_view name) {
+    uint32_t hash = 0;
+    for (const char16_t unit : Foundation::ToUtf16(name))
+        hash = hash * 31 + unit;
+    return static_cast<int32_t>(hash);
+}
+
+HandlerType HashMessageManager::TryGetListenerType(int32_t hash) {
+    const auto* chain = _eventHashTable.Find(hash);
+    return chain ? chain->Type() : HandlerType();
+}
+
+void HashMessageManager::Cleanup() {
+    _eventHashTable.EraseIf([](int32_t hash) {
+        return std::find(_permanentHashList.begin(), _permanentHashList.end(), hash) == _permanentHashList.end();
+    });
+}
+
+void HashMessageManager::FailOnType(const Foundation::HandlerChain& chain, HandlerType type) {
+    throw std::invalid_argument("The message's listeners take " + chain.Type().Name() + ", not " + type.Name() + ".");
+}
+
+void HashMessageManager::FailOnKey() { throw std::out_of_range("Nobody listens to the message."); }
+
+}  // namespace Tavro::Gameplay::MessageSystem
