@@ -59,4 +59,12 @@ size_t BinaryReader::ReadCount() {
     return static_cast<size_t>(count);
 }
 
+DateTime TimeFromBinary(int64_t binary) {
+    try {
+        return DateTime::FromBinary(binary);
+    } catch (const std::out_of_range&) {
+        throw DecodeError("A time lies outside the years 1 to 9999.");
+    }
+}
+
 }  // namespace Tavro::Gameplay::Payload

@@ -81,4 +81,7 @@ private:
     std::span<const uint8_t> _rest;
 };
 
+/// A time from the 64-bit form of DateTime::ToBinary; a DecodeError when there is no such time.
+Foundation::DateTime TimeFromBinary(int64_t binary);
+
 }  // namespace Tavro::Gameplay::Payload

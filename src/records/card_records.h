@@ -5,11 +5,17 @@
 #include <string>
 #include <vector>
 
-#include "records/record_codec.h"
+#include "foundation/enum_names.h"
+#include "records/payload.h"
 
 namespace Tavro::Gameplay::Halvane {
 
 using Payload::WireArray;
+
+TAVRO_ENUM(HVCardAck, int16_t, Success = 0, ParseReqError = 1, ParseRespError = 2, NoPlayer = 3, NoPlayerData = 4,
+           CardNotExist = 5, HasNoCard = 6, NoDeck = 7, ReachDeckLimitError = 8, DeckDataError = 9,
+           DeckCardDataError = 10, ElementNotMatchProfession = 11, HasRepeatCard = 12, NoCard = 13, DustNotEnough = 14,
+           InvalidByNameRule = 15, UnknownError = 16)
 
 /// A card that the player owns.
 struct HVCardInfoData {
@@ -27,6 +33,7 @@ struct HVCardInfoDataWithExtraOrb {
     std::optional<HVCardInfoData> InfoData;
     int32_t ExtraOrb = 0;
 
+    static constexpr std::string_view PayloadHelper = "HVCardInfoDataPayloadPayloadHelper";
     TAVRO_FIELDS(InfoData, ExtraOrb)
 };
 
@@ -52,5 +59,11 @@ struct HVDeckInitInfoData {
 
     TAVRO_FIELDS(Decks)
 };
+
+namespace HVCardPayload {
+using PayloadDeckId = Payload::KeyedPayload<Payload::At<3, int32_t>>;
+using PayloadCardId = Payload::KeyedPayload<Payload::At<1, int32_t>>;
+using Resp = Payload::AckPayload<HVCardAck>;
+}  // namespace HVCardPayload
 
 }  // namespace Tavro::Gameplay::Halvane

@@ -4,6 +4,7 @@
 #include <span>
 #include <tuple>
 #include <type_traits>
+#include <utility>
 
 #include "records/binary_stream.h"
 #include "records/wire_array.h"
@@ -25,47 +26,45 @@ concept Record = requires(R record) {
 /// enumerations travel in four bytes whatever their own width; nothing tells the type, so both sides must know it.
 class PayloadSerializer {
 public:
-    template <Record R>
-    static Foundation::Bytes Serialize(const R& record) {
-        return SerializeAny(record);
-    }
-    template <Record R>
-    static Foundation::Bytes Serialize(const std::optional<R>& record) {
-        return SerializeAny(record);
-    }
-    template <Record R>
-    static Foundation::Bytes Serialize(const WireArray<R>& records) {
-        return SerializeAny(records);
-    }
-
-    /// The record at the start of the bytes, or none when it was sent as absent; what follows it is ignored. Throws a
-    /// DecodeError.
-    template <Record R>
-    static std::optional<R> Deserialize(std::span<const uint8_t> bytes) {
-        return DeserializeAny<std::optional<R>>(bytes);
-    }
-    template <Record R>
-    static WireArray<R> DeserializeArray(std::span<const uint8_t> bytes) {
-        return DeserializeAny<WireArray<R>>(bytes);
-    }
-
-private:
+    /// Takes a record, an optional one, or an array of them.
     template <class T>
-    static Foundation::Bytes SerializeAny(const T& value) {
+    static Foundation::Bytes Serialize(const T& value) {
         BinaryWriter writer;
         writer.Reserve(256);
         Write(writer, value);
         return writer.Take();
     }
 
+    /// Reads an optional record or an array from the start of the bytes; what follows it is ignored. Throws a
+    /// DecodeError, and then leaves the output as it was.
     template <class T>
-    static T DeserializeAny(std::span<const uint8_t> bytes) {
+    static void Deserialize(std::span<const uint8_t> bytes, T& output) {
         BinaryReader reader(bytes);
         T value;
         Read(reader, value);
-        return value;
+        output = std::move(value);
+    }
+    template <Record R>
+    static std::optional<R> Deserialize(std::span<const uint8_t> bytes) {
+        std::optional<R> record;
+        Deserialize(bytes, record);
+        return record;
     }
 
+    /// The fields alone, without the byte that tells whether the record is there: some records travel so.
+    template <class R>
+    static void WriteFields(BinaryWriter& writer, const R& record) {
+        std::apply([&](const auto&... fields) { (Write(writer, fields), ...); }, record.Fields());
+        if constexpr (requires { typename R::Base; }) WriteFields<typename R::Base>(writer, record);
+    }
+
+    template <class R>
+    static void ReadFields(BinaryReader& reader, R& record) {
+        std::apply([&](auto&... fields) { (Read(reader, fields), ...); }, record.Fields());
+        if constexpr (requires { typename R::Base; }) ReadFields<typename R::Base>(reader, record);
+    }
+
+private:
     template <class T>
     static void Write(BinaryWriter& writer, const T& value) {
         if constexpr (std::is_enum_v<T>) {
@@ -101,12 +100,6 @@ private:
         }
         for (; gap != gaps.end(); ++gap)
             writer.Write(false);
-    }
-
-    template <class R>
-    static void WriteFields(BinaryWriter& writer, const R& record) {
-        std::apply([&](const auto&... fields) { (Write(writer, fields), ...); }, record.Fields());
-        if constexpr (requires { typename R::Base; }) WriteFields<typename R::Base>(writer, record);
     }
 
     template <class T>
@@ -154,12 +147,6 @@ private:
                 Read(reader, array.emplace_back());
             }
         }
-    }
-
-    template <class R>
-    static void ReadFields(BinaryReader& reader, R& record) {
-        std::apply([&](auto&... fields) { (Read(reader, fields), ...); }, record.Fields());
-        if constexpr (requires { typename R::Base; }) ReadFields<typename R::Base>(reader, record);
     }
 };
 

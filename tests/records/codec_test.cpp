@@ -2,7 +2,10 @@
 
 #include "foundation/digest.h"
 #include "records/battle_records.h"
+#include "records/billboard_records.h"
 #include "records/card_records.h"
+#include "records/guild_records.h"
+#include "records/match_records.h"
 
 namespace {
 
@@ -38,6 +41,15 @@ TEST(RecordCodec, WritesTheBytesThatPeersExpect) {
         {PayloadSerializer::Serialize(deck), "01 05000000 04E781AB41 02000000 01 02000000 EB5D6202 07000000"},
         {PayloadSerializer::Serialize(result),
          "01 B0040000 02000000 28000000 3D000000 03000000 DC050000 FA00000000000000 0700 5A000000"},
+        {PayloadSerializer::Serialize(HVGuildReqCreateInfoData{.GuildName = "X",
+                                                               .GuildBadge = 3,
+                                                               .ScoreLimit = 1000,
+                                                               .Language = HVGuildLanguage::English,
+                                                               .ValidateType = HVGuildValidateType::Approval}),
+         "01 00000000 0158 03000000 E8030000 01000000 01000000 00"},
+        {PayloadSerializer::Serialize(HVMatchPayloadResp{HVMatchAck::AboutToShutdown}), "01 08000000"},
+        {PayloadSerializer::Serialize(HVBillboardRankScoreInfoData{{.Rank = 1, .PlayerName = "A"}, 1500}),
+         "01 DC050000 01000000 0000000000000000 0141 0000000000000000 00 00000000"},
         {PayloadSerializer::Serialize(HVDeckInitInfoData{}), "01 00"},
         {PayloadSerializer::Serialize(HVDeckInitInfoData{WireArray<HVDeckInfoData>::Empty()}), "01 01 00000000"},
         {PayloadSerializer::Serialize(HVTickFullInfoData{}), "01 0000000000000000 00 00 0000000000000000"},

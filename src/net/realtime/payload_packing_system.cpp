@@ -21,12 +21,7 @@ void PayloadPackingSystem::TransitionToNewSystem() {
 }
 
 DateTime PayloadPackingSystem::UnpackDateTime(std::span<const uint8_t> bytes) {
-    const auto binary = Unpack<int64_t>(bytes);
-    try {
-        return DateTime::FromBinary(binary);
-    } catch (const std::out_of_range&) {
-        throw Payload::DecodeError("A time lies outside the years 1 to 9999.");
-    }
+    return Payload::TimeFromBinary(Unpack<int64_t>(bytes));
 }
 
 }  // namespace Tavro::Gameplay
