@@ -2,6 +2,8 @@
 
 #include <cstdint>
 #include <optional>
+#include <string>
+#include <string_view>
 #include <type_traits>
 
 #include "foundation/date_time.h"
@@ -45,6 +47,10 @@ template <class T>
 bool TryGetAndCastValue(const Params& collection, uint8_t key, T& value) {
     return TryGetAndCastOptionalValue(collection, key, value).value_or(false);
 }
+
+/// The entries for a log, such as "0:7, 1:Bytes[16]": arrays show their kind and length only, as they may hold keys.
+std::string Dump(const Params& collection, std::string_view keyValueSeparator = ":",
+                 std::string_view itemSeparator = ", ");
 
 }  // namespace CollectionExtension
 }  // namespace Tavro::Foundation

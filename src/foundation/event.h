@@ -72,6 +72,11 @@ public:
 
     R operator()(A... args) const { return (*_call)(std::forward<A>(args)...); }
 
+    /// Calls it unless it is empty or its owner has ended. The handler itself may be destroyed by the call.
+    void Notify(A... args) const requires std::is_void_v<R> {
+        if (const auto call = _call; call && !IsGone()) (*call)(std::forward<A>(args)...);
+    }
+
     friend bool operator==(const Handler& a, const Handler& b) {
         return a._target == b._target && a._method == b._method && !a._call == !b._call;
     }

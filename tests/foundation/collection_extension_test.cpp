@@ -29,4 +29,10 @@ TEST(CollectionExtension, ReadsOnlyTheExactTypeAndNullOnlyWhereItCanBe) {
     EXPECT_EQ(*any.Get<Bytes>(), (Bytes{1, 2}));
 }
 
+TEST(CollectionExtension, DumpShowsNoBytesAnywhere) {
+    const Params parameters{{0, int16_t{-5}}, {1, Params{{0, true}, {1, Bytes(16)}}}, {2, nullptr}, {3, "name"}};
+    EXPECT_EQ(Dump(parameters), "0:-5, 1:{0:True, 1:Bytes[16]}, 2:, 3:name");
+    EXPECT_EQ(Dump({}), "");
+}
+
 }  // namespace Tavro::Foundation

@@ -45,6 +45,17 @@ TEST(Event, SurvivesChangesAndItsOwnEndInsideAHandler) {
     EXPECT_EQ(heard, std::vector{-3}) << "the handler whose owner went is skipped, the others still hear";
 }
 
+TEST(Handler, NotifyLeavesOutWhatIsNotThere) {
+    std::vector<int> heard;
+    auto listener = std::make_unique<Listener>(&heard, 1);
+    const Handler<void(int)> none, single(listener.get(), &Listener::Hear);
+    none.Notify(1);
+    single.Notify(2);
+    listener.reset();
+    single.Notify(3);
+    EXPECT_EQ(heard, std::vector{2});
+}
+
 TEST(Ref, ReadsAsNoneAfterTheEnd) {
     struct IThing {
         virtual ~IThing() = default;
