@@ -7,7 +7,7 @@
 namespace Tavro::Framework {
 
 using namespace Foundation;
-using Gameplay::PayloadPackingSystem;
+using Gameplay::Common::PayloadPackingSystem;
 using Gameplay::Payload::BinaryReader;
 using Gameplay::Payload::BinaryWriter;
 using Gameplay::Payload::DecodeError;

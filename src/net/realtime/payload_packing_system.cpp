@@ -2,7 +2,7 @@
 
 #include "net/realtime/serialize_helper.h"
 
-namespace Tavro::Gameplay {
+namespace Tavro::Gameplay::Common {
 
 using Foundation::DateTime;
 using Framework::SerializeHelper;
@@ -24,4 +24,4 @@ DateTime PayloadPackingSystem::UnpackDateTime(std::span<const uint8_t> bytes) {
     return Payload::TimeFromBinary(Unpack<int64_t>(bytes));
 }
 
-}  // namespace Tavro::Gameplay
+}  // namespace Tavro::Gameplay::Common

@@ -8,7 +8,7 @@
 #include "foundation/value.h"
 #include "records/binary_stream.h"
 
-namespace Tavro::Gameplay {
+namespace Tavro::Gameplay::Common {
 
 /// The general types that parameter dictionaries carry beyond those built in, with the wire codes 0 to 6.
 class PayloadPackingSystem {
@@ -52,4 +52,4 @@ public:
     static constexpr auto TimeSpanDeserialize = &Unpack<Foundation::TimeSpan>;
 };
 
-}  // namespace Tavro::Gameplay
+}  // namespace Tavro::Gameplay::Common
