@@ -5,6 +5,7 @@ set(packages_foundation pugixml::pugixml OpenSSL::Crypto Threads::Threads)
 set(packages_simulation box2d::box2d)
 set(packages_net PkgConfig::enet OpenSSL::SSL OpenSSL::Crypto Threads::Threads)
 set(packages_engine PkgConfig::sdl2 PkgConfig::gles PkgConfig::egl PkgConfig::harfbuzz PkgConfig::freetype
+    PkgConfig::unibreak
     PkgConfig::png PkgConfig::openal PkgConfig::sndfile PkgConfig::bullet CURL::libcurl OpenSSL::Crypto)
 
 add_library(tavro_options INTERFACE)

@@ -1,0 +1,115 @@
+#include "engine/text/font.h"
+
+#include <linebreak.h>
+
+#include <algorithm>
+
+#include "foundation/text.h"
+
+namespace Tavro::Engine {
+
+namespace {
+
+constexpr size_t rememberedTexts = 2000;
+
+bool IsKana(char32_t c) { return c >= 0x3041 && c <= 0x30FF; }
+
+/// Characters that take the face of those before them, so that a run is not torn apart.
+bool JoinsAnyRun(char32_t c) { return c == ' ' || c == 0x200B || (c >= 0xFE00 && c <= 0xFE0F); }
+
+}  // namespace
+
+Font::Font(std::vector<std::unique_ptr<FontFace>> faces, float ascent, float descent)
+    : _faces(std::move(faces)), _ascent(ascent), _descent(descent) {}
+
+std::shared_ptr<Font> Font::FromDescription(const Foundation::Json& description, const std::string& folder) {
+    std::vector<std::unique_ptr<FontFace>> faces;
+    for (const auto& face : description["faces"].Items()) {
+        auto opened =
+            FontFace::Open(folder + "/" + face["file"].AsString(), static_cast<int>(face["index"].AsInteger()),
+                           static_cast<float>(face["rounding"].AsNumber()));
+        if (opened) faces.push_back(std::move(opened));
+    }
+    if (faces.empty()) return nullptr;
+    return std::make_shared<Font>(std::move(faces), static_cast<float>(description["ascent"].AsNumber(1)),
+                                  static_cast<float>(description["descent"].AsNumber(0.25)));
+}
+
+std::shared_ptr<const ShapedText> Font::Shape(std::string_view text) {
+    if (const auto found = _byText.find(text); found != _byText.end()) {
+        _recent.splice(_recent.begin(), _recent, found->second);
+        return found->second->Shaped;
+    }
+    ++_shapeCount;
+    _recent.push_front({std::string(text), ShapeNew(text)});
+    _byText[_recent.front().Text] = _recent.begin();
+    if (_recent.size() > rememberedTexts) {
+        _byText.erase(_recent.back().Text);
+        _recent.pop_back();
+    }
+    return _recent.front().Shaped;
+}
+
+float Font::Advance(char32_t character, float size) const {
+    return _faces[FaceFor(character, 0)]->Advance(character) * size;
+}
+
+uint8_t Font::FaceFor(char32_t character, uint8_t current) const {
+    if (JoinsAnyRun(character)) return current;
+    for (size_t i = 0; i < _faces.size(); ++i) {
+        if (_faces[i]->Has(character)) return static_cast<uint8_t>(i);
+    }
+    return 0;
+}
+
+std::shared_ptr<const ShapedText> Font::ShapeNew(std::string_view text) const {
+    auto shaped = std::make_shared<ShapedText>();
+    const auto characters = Foundation::ToCodePoints(text);
+    // The same Chinese characters are drawn a little differently in Japan; only a Japanese text has kana.
+    const bool japanese = std::any_of(characters.begin(), characters.end(), IsKana);
+    const char* language = japanese ? "ja" : "zh-Hant";
+
+    std::vector<char> breaks(text.size());
+    set_linebreaks_utf8(reinterpret_cast<const utf8_t*>(text.data()), text.size(), japanese ? "ja" : "zh",
+                        breaks.data());
+    shaped->BreakAfter.reserve(text.size());
+    for (size_t i = 0; i < text.size(); ++i) {
+        const bool lineEnd = text[i] == '\n';  // the end of the text is no line end of its own
+        shaped->BreakAfter.push_back(lineEnd                             ? ShapedText::Break::Must
+                                     : breaks[i] == LINEBREAK_ALLOWBREAK ? ShapedText::Break::Allowed
+                                                                         : ShapedText::Break::Never);
+    }
+
+    size_t from = 0;
+    while (from < text.size()) {
+        uint8_t face = 0;
+        size_t to = from;
+        bool first = true;
+        // A run ends where another face takes over, and around each line end, which has no glyph.
+        while (to < text.size() && text[to] != '\n') {
+            size_t length = 1;
+            while (to + length < text.size() && (text[to + length] & 0xC0) == 0x80)
+                ++length;
+            const auto character = Foundation::ToCodePoints(text.substr(to, length));
+            const uint8_t wanted = FaceFor(character.empty() ? 0xFFFD : character[0], face);
+            if (!first && wanted != face) break;
+            face = wanted;
+            first = false;
+            to += length;
+        }
+        if (to > from) {
+            const size_t known = shaped->Glyphs.size();
+            _faces[face]->Shape(text, from, to - from, language, shaped->Glyphs);
+            for (size_t i = known; i < shaped->Glyphs.size(); ++i)
+                shaped->Glyphs[i].Face = face;
+        }
+        from = to;
+        if (from < text.size() && text[from] == '\n') {
+            shaped->Glyphs.push_back({.Glyph = 0, .Cluster = static_cast<uint32_t>(from)});
+            ++from;
+        }
+    }
+    return shaped;
+}
+
+}  // namespace Tavro::Engine

@@ -1,0 +1,133 @@
+#include "engine/text/font_face.h"
+
+#include <ft2build.h>
+#include <hb-ft.h>
+#include <hb.h>
+
+#include <cmath>
+
+#include FT_FREETYPE_H
+#include FT_GLYPH_H
+#include FT_STROKER_H
+
+namespace Tavro::Engine {
+
+namespace {
+
+/// FreeType itself; faces hold it, so that it goes after the last of them.
+std::shared_ptr<FT_LibraryRec_> Library() {
+    static std::weak_ptr<FT_LibraryRec_> shared;
+    auto library = shared.lock();
+    if (!library) {
+        FT_Library made = nullptr;
+        if (FT_Init_FreeType(&made) != 0) return nullptr;
+        library.reset(made, FT_Done_FreeType);
+        shared = library;
+    }
+    return library;
+}
+
+constexpr FT_Int32 outlineOnly = FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP;
+
+}  // namespace
+
+struct FontFace::Handles {
+    std::shared_ptr<FT_LibraryRec_> Library;
+    FT_Face Face = nullptr;
+    hb_font_t* Shaper = nullptr;
+    hb_buffer_t* Buffer = nullptr;
+    FT_Stroker Stroker = nullptr;
+    float Rounding = 0;
+
+    ~Handles() {
+        if (Stroker) FT_Stroker_Done(Stroker);
+        if (Buffer) hb_buffer_destroy(Buffer);
+        if (Shaper) hb_font_destroy(Shaper);
+        if (Face) FT_Done_Face(Face);
+    }
+};
+
+FontFace::FontFace(std::unique_ptr<Handles> handles) : _handles(std::move(handles)) {}
+FontFace::~FontFace() = default;
+
+std::unique_ptr<FontFace> FontFace::Open(const std::string& path, int index, float rounding) {
+    auto handles = std::make_unique<Handles>();
+    handles->Library = Library();
+    if (!handles->Library || FT_New_Face(handles->Library.get(), path.c_str(), index, &handles->Face) != 0)
+        return nullptr;
+    if (!FT_IS_SCALABLE(handles->Face)) return nullptr;
+
+    // The shaper reads the tables itself, in units of the em: FreeType's size may change meanwhile.
+    hb_face_t* tables = hb_ft_face_create_referenced(handles->Face);
+    handles->Shaper = hb_font_create(tables);
+    hb_face_destroy(tables);
+    handles->Buffer = hb_buffer_create();
+    handles->Rounding = rounding;
+    if (rounding > 0 && FT_Stroker_New(handles->Library.get(), &handles->Stroker) != 0) return nullptr;
+    return std::unique_ptr<FontFace>(new FontFace(std::move(handles)));
+}
+
+bool FontFace::Has(char32_t character) const { return FT_Get_Char_Index(_handles->Face, character) != 0; }
+
+float FontFace::Advance(char32_t character) const {
+    const FT_UInt glyph = FT_Get_Char_Index(_handles->Face, character);
+    if (glyph == 0) return 0;
+    return static_cast<float>(hb_font_get_glyph_h_advance(_handles->Shaper, glyph)) /
+           static_cast<float>(_handles->Face->units_per_EM);
+}
+
+void FontFace::Shape(std::string_view text, size_t from, size_t length, const char* language,
+                     std::vector<ShapedGlyph>& glyphs) const {
+    hb_buffer_t* buffer = _handles->Buffer;
+    hb_buffer_clear_contents(buffer);
+    hb_buffer_add_utf8(buffer, text.data(), static_cast<int>(text.size()), static_cast<unsigned>(from),
+                       static_cast<int>(length));
+    hb_buffer_set_direction(buffer, HB_DIRECTION_LTR);
+    hb_buffer_set_language(buffer, hb_language_from_string(language, -1));
+    hb_buffer_guess_segment_properties(buffer);
+    hb_shape(_handles->Shaper, buffer, nullptr, 0);
+
+    unsigned count = 0;
+    const hb_glyph_info_t* infos = hb_buffer_get_glyph_infos(buffer, &count);
+    const hb_glyph_position_t* positions = hb_buffer_get_glyph_positions(buffer, &count);
+    const float em = 1.0f / static_cast<float>(_handles->Face->units_per_EM);
+    for (unsigned i = 0; i < count; ++i) {
+        glyphs.push_back({.Glyph = infos[i].codepoint,
+                          .Cluster = infos[i].cluster,
+                          .Advance = static_cast<float>(positions[i].x_advance) * em,
+                          .OffsetX = static_cast<float>(positions[i].x_offset) * em,
+                          .OffsetY = static_cast<float>(positions[i].y_offset) * em});
+    }
+}
+
+GlyphBitmap FontFace::Rasterise(uint32_t glyph, int pixelsPerEm) const {
+    GlyphBitmap bitmap;
+    FT_Face face = _handles->Face;
+    if (FT_Set_Pixel_Sizes(face, 0, static_cast<FT_UInt>(pixelsPerEm)) != 0 ||
+        FT_Load_Glyph(face, glyph, outlineOnly) != 0)
+        return bitmap;
+
+    FT_Glyph picture = nullptr;
+    if (FT_Get_Glyph(face->glyph, &picture) != 0) return bitmap;
+    if (_handles->Stroker && picture->format == FT_GLYPH_FORMAT_OUTLINE) {
+        const auto radius = static_cast<FT_Fixed>(std::lround(_handles->Rounding * pixelsPerEm * 64));
+        FT_Stroker_Set(_handles->Stroker, radius, FT_STROKER_LINECAP_ROUND, FT_STROKER_LINEJOIN_ROUND, 0);
+        FT_Glyph_StrokeBorder(&picture, _handles->Stroker, false, true);
+    }
+    if (FT_Glyph_To_Bitmap(&picture, FT_RENDER_MODE_NORMAL, nullptr, true) == 0) {
+        const auto* drawn = reinterpret_cast<FT_BitmapGlyph>(picture);
+        bitmap.Width = static_cast<int>(drawn->bitmap.width);
+        bitmap.Height = static_cast<int>(drawn->bitmap.rows);
+        bitmap.Left = drawn->left;
+        bitmap.Top = drawn->top;
+        bitmap.Coverage.reserve(static_cast<size_t>(bitmap.Width) * static_cast<size_t>(bitmap.Height));
+        for (int y = 0; y < bitmap.Height; ++y) {
+            const uint8_t* row = drawn->bitmap.buffer + y * drawn->bitmap.pitch;
+            bitmap.Coverage.insert(bitmap.Coverage.end(), row, row + bitmap.Width);
+        }
+    }
+    FT_Done_Glyph(picture);
+    return bitmap;
+}
+
+}  // namespace Tavro::Engine

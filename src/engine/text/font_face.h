@@ -1,0 +1,50 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace Tavro::Engine {
+
+/// One glyph of a shaped text. Lengths are in ems, so one shaping serves every size.
+struct ShapedGlyph {
+    uint32_t Glyph = 0;    // its number in the face
+    uint32_t Cluster = 0;  // the byte of the text that it begins at
+    float Advance = 0;
+    float OffsetX = 0, OffsetY = 0;
+    uint8_t Face = 0;  // which face of the font
+};
+
+/// A glyph's coverage, one byte a pixel, top row first.
+struct GlyphBitmap {
+    int Width = 0, Height = 0;
+    int Left = 0, Top = 0;  // of its top left pixel, from the pen, up is positive
+    std::vector<uint8_t> Coverage;
+};
+
+/// One font file: which characters it has, how they are shaped, and their pictures at any size.
+class FontFace {
+public:
+    /// `index` chooses a face of a collection; `rounding` swells and rounds the outlines by this part of an em. Null
+    /// when the file is missing or no font.
+    static std::unique_ptr<FontFace> Open(const std::string& path, int index = 0, float rounding = 0);
+    ~FontFace();
+
+    bool Has(char32_t character) const;
+    /// The unkerned advance in ems; 0 for a character that it doesn't have.
+    float Advance(char32_t character) const;
+    /// Appends the glyphs of a part of a text. `language` chooses among regional forms: "ja", "zh-Hant".
+    void Shape(std::string_view text, size_t from, size_t length, const char* language,
+               std::vector<ShapedGlyph>& glyphs) const;
+    GlyphBitmap Rasterise(uint32_t glyph, int pixelsPerEm) const;
+
+private:
+    struct Handles;
+    explicit FontFace(std::unique_ptr<Handles> handles);
+
+    std::unique_ptr<Handles> _handles;
+};
+
+}  // namespace Tavro::Engine

@@ -1,0 +1,33 @@
+#include "engine/text/glyph_cache.h"
+
+#include <algorithm>
+
+namespace Tavro::Engine {
+
+size_t GlyphCache::KeyHash::operator()(const Key& key) const {
+    const uint64_t parts = (uint64_t{key.Glyph} << 24) ^ (uint64_t{key.Pixels} << 8) ^ key.Face;
+    return std::hash<uint64_t>()(parts * 0x9E3779B97F4A7C15u ^ reinterpret_cast<uintptr_t>(key.Of));
+}
+
+const GlyphPicture& GlyphCache::Get(const std::shared_ptr<Font>& font, uint8_t face, uint32_t glyph, int pixelsPerEm) {
+    const Key key{font.get(), glyph, static_cast<uint16_t>(pixelsPerEm), face};
+    if (const auto found = _pictures.find(key); found != _pictures.end()) return found->second;
+    if (std::find(_fonts.begin(), _fonts.end(), font) == _fonts.end()) _fonts.push_back(font);
+
+    const GlyphBitmap bitmap = font->Face(face).Rasterise(glyph, pixelsPerEm);
+    GlyphPicture& made = _pictures[key];
+    if (bitmap.Width == 0) return made;
+    Image image(bitmap.Width, bitmap.Height);
+    for (int y = 0; y < bitmap.Height; ++y) {
+        const size_t row = static_cast<size_t>((bitmap.Height - 1 - y) * bitmap.Width);
+        for (int x = 0; x < bitmap.Width; ++x)
+            image.At(x, y) = Colour32(255, 255, 255, bitmap.Coverage[row + static_cast<size_t>(x)]);
+    }
+    const Sprite sprite = TextureAtlas::Shared().Add(image);
+    made = {sprite.Texture, sprite.Uv,
+            Rect{static_cast<float>(bitmap.Left), static_cast<float>(bitmap.Top - bitmap.Height),
+                 static_cast<float>(bitmap.Width), static_cast<float>(bitmap.Height)}};
+    return made;
+}
+
+}  // namespace Tavro::Engine

@@ -1,0 +1,41 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <unordered_map>
+#include <vector>
+
+#include "engine/picture/sprite.h"
+#include "engine/text/font.h"
+
+namespace Tavro::Engine {
+
+/// A glyph's picture in a texture. That of a blank has no texture.
+struct GlyphPicture {
+    Asset<Engine::Texture> Texture;
+    Rect Uv;
+    Rect Place;  // in pixels, from the pen
+};
+
+/// Draws each glyph once for a size in pixels, into the texture that sprites share.
+class GlyphCache {
+public:
+    const GlyphPicture& Get(const std::shared_ptr<Font>& font, uint8_t face, uint32_t glyph, int pixelsPerEm);
+
+private:
+    struct Key {
+        const Font* Of;
+        uint32_t Glyph;
+        uint16_t Pixels;
+        uint8_t Face;
+        bool operator==(const Key&) const = default;
+    };
+    struct KeyHash {
+        size_t operator()(const Key& key) const;
+    };
+
+    std::unordered_map<Key, GlyphPicture, KeyHash> _pictures;
+    std::vector<std::shared_ptr<Font>> _fonts;  // held, so that an address stays one font's
+};
+
+}  // namespace Tavro::Engine

@@ -1,0 +1,63 @@
+#pragma once
+
+#include <cstdint>
+#include <string_view>
+#include <vector>
+
+#include "engine/core/math.h"
+#include "engine/text/font.h"
+#include "foundation/enum_names.h"
+
+namespace Tavro::Engine {
+
+TAVRO_ENUM(HorizontalAlign, uint8_t, Left, Centre, Right)
+TAVRO_ENUM(VerticalAlign, uint8_t, Top, Middle, Bottom)
+/// What becomes of text that its box can't hold: it runs over, lines that don't fit are left out, or "…" ends it.
+TAVRO_ENUM(TextOverflow, uint8_t, Spill, Truncate, Ellipsis)
+
+struct TextStyle {
+    float Size = 36;
+    HorizontalAlign Horizontal = HorizontalAlign::Left;
+    VerticalAlign Vertical = VerticalAlign::Top;
+    TextOverflow Overflow = TextOverflow::Spill;
+    bool Wrap = true;
+    float LineSpacing = 1;
+    /// Takes the largest whole size from MinSize to Size with which everything fits.
+    bool BestFit = false;
+    float MinSize = 10;
+};
+
+/// A glyph in its place, measured from the bottom left corner of the box.
+struct PlacedGlyph {
+    uint32_t Glyph;
+    uint32_t Cluster;
+    Vec2 Pen;
+    uint8_t Face;
+};
+
+struct TextLine {
+    uint32_t From, To;  // bytes of the text, a line end not included
+    size_t FirstGlyph, EndGlyph;
+    float Left, Width, Baseline;
+};
+
+/// A text set in lines.
+struct TextLayout {
+    float Size = 0;  // the font size that was used
+    Vec2 Extent{0};  // of the lines, blanks at their ends not counted
+    float LineHeight = 0;
+    std::vector<PlacedGlyph> Glyphs;
+    std::vector<TextLine> Lines;
+
+    /// Where a caret before this byte stands, on the line's baseline.
+    Vec2 CaretAt(size_t byte) const;
+    /// The byte whose caret is nearest to a point.
+    size_t ByteAt(const Vec2& point) const;
+};
+
+TextLayout LayOutText(Font& font, std::string_view text, const TextStyle& style, const Vec2& box);
+
+/// The room that a text takes when its lines may be this long.
+Vec2 MeasureText(Font& font, std::string_view text, const TextStyle& style, float maxWidth);
+
+}  // namespace Tavro::Engine

@@ -1,0 +1,102 @@
+#include "engine/text/text_layout.h"
+
+#include <gtest/gtest.h>
+
+#include <fstream>
+#include <sstream>
+
+#include "support/paths.h"
+
+namespace Tavro::Engine {
+namespace {
+
+std::shared_ptr<Font> OpenFont(const std::string& name) {
+    const auto folder = BinaryDir() / "content/fonts";
+    std::ifstream file(folder / (name + ".json"));
+    std::stringstream text;
+    text << file.rdbuf();
+    return Font::FromDescription(Foundation::Json::Parse(text.str()), folder);
+}
+
+struct TextLayoutTest : testing::Test {
+    std::shared_ptr<Font> Regular = OpenFont("regular");
+
+    std::vector<std::string> LinesOf(const std::string& text, const TextStyle& style, Vec2 box) {
+        std::vector<std::string> lines;
+        for (const auto& line : LayOutText(*Regular, text, style, box).Lines)
+            lines.push_back(text.substr(line.From, line.To - line.From));
+        return lines;
+    }
+};
+
+TEST_F(TextLayoutTest, EveryScriptOfTheGameHasItsGlyphs) {
+    for (const std::string text : {"Deck 12/30", "魔力不足 發布時間：", "バトル開始、ひらがな", "“…” – ×"}) {
+        for (const auto& glyph : Regular->Shape(text)->Glyphs)
+            EXPECT_NE(glyph.Glyph, 0u) << text << " at byte " << glyph.Cluster;
+    }
+}
+
+TEST_F(TextLayoutTest, LinesBreakWhereTheScriptAllowsAndInsideWordsOnlyWhenTheyMust) {
+    const TextStyle style{.Size = 10};
+    EXPECT_EQ(LinesOf("one two three", style, {45, 100}), (std::vector<std::string>{"one two ", "three"}));
+    EXPECT_EQ(LinesOf("魔力不足", style, {21, 100}), (std::vector<std::string>{"魔力", "不足"}));
+    // A closing mark never begins a line.
+    EXPECT_EQ(LinesOf("魔力、不足", style, {21, 100}), (std::vector<std::string>{"魔", "力、", "不足"}));
+    EXPECT_GT(LinesOf("Donaudampfschiff", style, {40, 100}).size(), 1u);
+    EXPECT_EQ(LinesOf("a\n\nb", style, {45, 100}), (std::vector<std::string>{"a", "", "b"}));
+    EXPECT_EQ(LinesOf("", style, {45, 100}).size(), 1u);
+}
+
+TEST_F(TextLayoutTest, ABoxMadeToMeasureHoldsItsText) {
+    const std::string text = "Collect 30 cards of 魔力不足 before the season ends";
+    for (const float size : {17.0f, 24.0f, 36.5f}) {
+        const TextStyle style{.Size = size};
+        const Vec2 room = MeasureText(*Regular, text, style, 1e6f);
+        EXPECT_EQ(LayOutText(*Regular, text, style, room).Lines.size(), 1u) << size;
+    }
+}
+
+TEST_F(TextLayoutTest, BestFitTakesTheLargestSizeThatFitsWhole) {
+    const std::string text = "Season finale begins tomorrow";
+    TextStyle style{.Size = 60, .BestFit = true, .MinSize = 8};
+    const Vec2 box(200, 80);
+    const float fitted = LayOutText(*Regular, text, style, box).Size;
+    const auto extentAt = [&](float size) { return LayOutText(*Regular, text, TextStyle{.Size = size}, box).Extent; };
+    EXPECT_GT(fitted, 8);
+    EXPECT_LE(extentAt(fitted).y, box.y);
+    EXPECT_GT(extentAt(fitted + 1).y, box.y);
+}
+
+TEST_F(TextLayoutTest, WhatTheBoxCannotHoldIsTreatedAsAsked) {
+    const std::string text = "one two three four five six";
+    const Vec2 box(60, 26);  // two lines of size 10
+    TextStyle style{.Size = 10};
+    EXPECT_GT(LayOutText(*Regular, text, style, box).Lines.size(), 2u);
+    style.Overflow = TextOverflow::Truncate;
+    EXPECT_EQ(LayOutText(*Regular, text, style, box).Lines.size(), 2u);
+    style.Overflow = TextOverflow::Ellipsis;
+    const auto dotted = LayOutText(*Regular, text, style, box);
+    const auto dots = Regular->Shape("…")->Glyphs[0].Glyph;
+    EXPECT_EQ(dotted.Glyphs.back().Glyph, dots);
+    EXPECT_LE(dotted.Extent.x, box.x + 0.1f);
+    style.Wrap = false;
+    EXPECT_EQ(LayOutText(*Regular, text, style, box).Glyphs.back().Glyph, dots);
+    EXPECT_NE(LayOutText(*Regular, "one", style, box).Glyphs.back().Glyph, dots);
+}
+
+TEST_F(TextLayoutTest, ACaretComesBackToTheByteItWasPlacedBefore) {
+    const std::string text = "ab 魔力\ncd";
+    const auto layout = LayOutText(*Regular, text, {.Size = 20, .Horizontal = HorizontalAlign::Centre}, {300, 100});
+    for (const size_t byte : {0u, 1u, 3u, 6u, 9u, 10u, 11u, 12u})
+        EXPECT_EQ(layout.ByteAt(layout.CaretAt(byte) + Vec2(0.1f, 1)), byte);
+}
+
+TEST_F(TextLayoutTest, AShapedTextIsRememberedForEverySize) {
+    const int before = Regular->ShapeCount();
+    for (const float size : {10.0f, 20.0f, 30.0f})
+        LayOutText(*Regular, "remembered", {.Size = size}, {300, 100});
+    EXPECT_EQ(Regular->ShapeCount(), before + 1);
+}
+
+}  // namespace
+}  // namespace Tavro::Engine
