@@ -158,8 +158,6 @@ void AutoRecoveryServerPeer::Disconnect() {
     Cancel(_delayDisconnectAction);
     _delayDisconnectAction = _scheduler.Schedule({this, &AutoRecoveryServerPeer::GiveUp}, StopAnswerTimeout);
 }
-}, StopAnswerTimeout);
-}
 
 std::string AutoRecoveryServerPeer::ToString() const {
     const auto peer = InternalSessionPeer();
