@@ -1,0 +1,164 @@
+#include "engine/sound/sound_bank.h"
+
+#include <sndfile.h>
+
+#include <algorithm>
+#include <cstring>
+
+#include "foundation/json.h"
+
+namespace Tavro::Engine {
+
+using Foundation::Bytes;
+using Foundation::Json;
+
+// A bank file: the mark, the description as JSON, then each sound with its name; lengths are 32 bits, little-endian.
+namespace {
+
+constexpr std::string_view kMark = "TAVROBANK1";
+
+class Reader {
+public:
+    explicit Reader(const Bytes& file) : _file(file) {}
+    bool IsAtEnd() const { return _at == _file.size(); }
+    std::string_view Take(size_t size) {
+        if (size > _file.size() - _at) throw SoundBankError("The bank ends too early.");
+        const std::string_view part(reinterpret_cast<const char*>(_file.data()) + _at, size);
+        _at += size;
+        return part;
+    }
+    std::string_view TakePart() {
+        uint32_t size = 0;
+        for (int i = 0; const char byte : Take(4))
+            size |= uint32_t{static_cast<uint8_t>(byte)} << 8 * i++;
+        return Take(size);
+    }
+
+private:
+    const Bytes& _file;
+    size_t _at = 0;
+};
+
+void AppendPart(Bytes& file, const void* data, size_t size) {
+    for (int i = 0; i < 4; ++i)
+        file.push_back(static_cast<uint8_t>(size >> 8 * i));
+    const auto* bytes = static_cast<const uint8_t*>(data);
+    file.insert(file.end(), bytes, bytes + size);
+}
+
+float Number(const Json& json, std::string_view name, float otherwise) {
+    return static_cast<float>(json[name].AsNumber(otherwise));
+}
+
+/// "volume": [0.2, 1] gives the factor at the parameter's 0 and at its 1.
+void ReadRange(const Json& range, float& at0, float& at1) {
+    if (range.Items().size() != 2) return;
+    at0 = static_cast<float>(range.Items()[0].AsNumber());
+    at1 = static_cast<float>(range.Items()[1].AsNumber());
+}
+
+SoundEvent ReadEvent(const std::string& path, const Json& json) {
+    SoundEvent event;
+    event.Path = path;
+    for (const auto& clip : json["clips"].Items())
+        event.Clips.push_back(clip.AsString());
+    if (json.Find("bus")) event.Bus = json["bus"].AsString();
+    event.Volume = Number(json, "volume", event.Volume);
+    event.Pitch = Number(json, "pitch", event.Pitch);
+    event.PitchSpread = Number(json, "pitchSpread", event.PitchSpread);
+    event.FadeOut = Number(json, "fadeOut", event.FadeOut);
+    event.IsLooping = json["loop"].AsBool();
+    event.Is3D = json["3d"].AsBool();
+    event.HasPlaceholder = json["placeholder"].AsBool();
+    event.NearestDistance = Number(json, "nearest", event.NearestDistance);
+    event.FarthestDistance = Number(json, "farthest", event.FarthestDistance);
+    for (const auto& [name, value] : json["parameters"].Members()) {
+        SoundParameter& parameter = event.Parameters[name];
+        parameter.Default = Number(value, "default", 0);
+        ReadRange(value["volume"], parameter.VolumeAt0, parameter.VolumeAt1);
+        ReadRange(value["pitch"], parameter.PitchAt0, parameter.PitchAt1);
+    }
+    for (const auto& [name, value] : json["properties"].Members())
+        event.Properties[name] = value.AsString();
+    return event;
+}
+
+}  // namespace
+
+SoundBankContent SoundBankContent::Read(const Bytes& file) {
+    Reader reader(file);
+    if (reader.Take(kMark.size()) != kMark) throw SoundBankError("This is no sound bank.");
+    SoundBankContent bank;
+    try {
+        const Json json = Json::Parse(reader.TakePart());
+        bank.Name = json["name"].AsString();
+        for (const auto& [path, event] : json["events"].Members()) {
+            bank.Events.push_back(std::make_shared<SoundEvent>(ReadEvent(path, event)));
+        }
+        for (const auto& bus : json["buses"].Items())
+            bank.Buses.push_back(bus.AsString());
+        for (const auto& [path, buses] : json["vcas"].Members()) {
+            for (const auto& bus : buses.Items())
+                bank.Vcas[path].push_back(bus.AsString());
+        }
+        for (const auto& [key, clip] : json["lines"].Members())
+            bank.Lines[key] = clip.AsString();
+    } catch (const Foundation::JsonError& error) {
+        throw SoundBankError(error.what());
+    }
+    while (!reader.IsAtEnd()) {
+        const std::string name(reader.TakePart());
+        const std::string_view sound = reader.TakePart();
+        bank.Sounds[name].assign(sound.begin(), sound.end());
+    }
+    return bank;
+}
+
+Bytes SoundBankContent::Write(const std::string& description, const std::map<std::string, Bytes>& sounds) {
+    Bytes file(kMark.begin(), kMark.end());
+    AppendPart(file, description.data(), description.size());
+    for (const auto& [name, sound] : sounds) {
+        AppendPart(file, name.data(), name.size());
+        AppendPart(file, sound.data(), sound.size());
+    }
+    return file;
+}
+
+SoundClip DecodeSound(const Bytes& encoded) {
+    struct Source {
+        const Bytes& Data;
+        sf_count_t At = 0;
+    } source{encoded};
+    SF_VIRTUAL_IO io{
+        .get_filelen = [](void* user) { return static_cast<sf_count_t>(static_cast<Source*>(user)->Data.size()); },
+        .seek =
+            [](sf_count_t offset, int whence, void* user) {
+                auto* from = static_cast<Source*>(user);
+                const auto size = static_cast<sf_count_t>(from->Data.size());
+                if (whence == SEEK_CUR) offset += from->At;
+                if (whence == SEEK_END) offset += size;
+                return from->At = std::clamp<sf_count_t>(offset, 0, size);
+            },
+        .read =
+            [](void* target, sf_count_t count, void* user) {
+                auto* from = static_cast<Source*>(user);
+                count = std::min(count, static_cast<sf_count_t>(from->Data.size()) - from->At);
+                std::memcpy(target, from->Data.data() + from->At, static_cast<size_t>(count));
+                from->At += count;
+                return count;
+            },
+        .write = nullptr,
+        .tell = [](void* user) { return static_cast<Source*>(user)->At; }};
+    SF_INFO info{};
+    const std::unique_ptr<SNDFILE, decltype(&sf_close)> file(sf_open_virtual(&io, SFM_READ, &info, &source), &sf_close);
+    if (!file || info.channels < 1 || info.channels > 2) throw SoundBankError("A sound can't be decoded.");
+    SoundClip clip{{}, info.channels, info.samplerate};
+    // The announced length isn't trusted: the samples are taken as they come.
+    std::vector<int16_t> part(16384);
+    while (const sf_count_t count = sf_read_short(file.get(), part.data(), static_cast<sf_count_t>(part.size()))) {
+        clip.Samples.insert(clip.Samples.end(), part.begin(), part.begin() + count);
+    }
+    return clip;
+}
+
+}  // namespace Tavro::Engine

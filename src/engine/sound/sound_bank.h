@@ -1,0 +1,72 @@
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <memory>
+#include <stdexcept>
+#include <string>
+#include <vector>
+
+#include "foundation/value.h"
+
+namespace Tavro::Engine {
+
+/// Decoded samples, interleaved.
+struct SoundClip {
+    std::vector<int16_t> Samples;
+    int Channels = 1;
+    int Rate = 44100;
+    double Seconds() const { return static_cast<double>(Samples.size()) / Channels / Rate; }
+};
+
+/// How a parameter of an event moves its volume and pitch, from the parameter's value 0 to 1.
+struct SoundParameter {
+    float Default = 0;
+    float VolumeAt0 = 1, VolumeAt1 = 1;
+    float PitchAt0 = 1, PitchAt1 = 1;
+};
+
+/// An event as its author wrote it.
+struct SoundEvent {
+    std::string Path;                // "event:/UI/Click"
+    std::vector<std::string> Clips;  // one of them plays each time
+    std::string Bus = "bus:/";
+    float Volume = 1;
+    float Pitch = 1;
+    float PitchSpread = 0;  // each start varies by up to this share
+    float FadeOut = 0;      // seconds after a stop that allows it
+    bool IsLooping = false;
+    bool Is3D = false;
+    bool HasPlaceholder = false;  // the clip is a recorded line, chosen by key when it starts
+    float NearestDistance = 1;    // full volume up to here
+    float FarthestDistance = 60;  // silent from here
+    std::map<std::string, SoundParameter> Parameters;
+    std::map<std::string, std::string> Properties;
+};
+
+/// The content of a bank file: events, buses, groups of buses that share a volume (VCAs), recorded lines by key, and
+/// the encoded sounds.
+struct SoundBankContent {
+    std::string Name;
+    std::vector<std::shared_ptr<const SoundEvent>> Events;
+    std::vector<std::string> Buses;
+    std::map<std::string, std::vector<std::string>> Vcas;
+    std::map<std::string, std::string> Lines;  // key to clip
+    std::map<std::string, Foundation::Bytes> Sounds;
+
+    /// Throws SoundBankError for anything but a whole bank.
+    static SoundBankContent Read(const Foundation::Bytes& file);
+    /// A bank file made of its description (JSON) and the encoded sounds that it names.
+    static Foundation::Bytes Write(const std::string& description,
+                                   const std::map<std::string, Foundation::Bytes>& sounds);
+};
+
+class SoundBankError : public std::runtime_error {
+public:
+    using std::runtime_error::runtime_error;
+};
+
+/// Decodes any common sound file; throws SoundBankError.
+SoundClip DecodeSound(const Foundation::Bytes& encoded);
+
+}  // namespace Tavro::Engine

@@ -1,0 +1,341 @@
+#include "engine/sound/sound_system.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/core/game.h"
+#include "engine/store/files.h"
+#include "foundation/log.h"
+
+namespace Tavro::Engine {
+
+using Foundation::Bytes;
+
+SoundResult SoundInstance::Start() {
+    if (!IsValid()) return SoundResult::InvalidHandle;
+    _state->System->Start(*_state);
+    auto& sounding = _state->System->_sounding;
+    if (std::find(sounding.begin(), sounding.end(), _state) == sounding.end()) sounding.push_back(_state);
+    return SoundResult::Ok;
+}
+
+SoundResult SoundInstance::Stop(SoundStop mode) {
+    if (!IsValid()) return SoundResult::InvalidHandle;
+    State& state = *_state;
+    if (state.Playback == SoundPlayback::Stopped || state.Playback == SoundPlayback::Stopping) {
+        if (mode == SoundStop::Immediate) state.System->End(state);
+    } else if (mode == SoundStop::Immediate || state.Event->FadeOut <= 0) {
+        state.System->End(state);
+    } else {
+        state.Playback = SoundPlayback::Stopping;
+        state.FadeLeft = state.Event->FadeOut;
+    }
+    return SoundResult::Ok;
+}
+
+SoundResult SoundInstance::Release() {
+    if (!IsValid()) return SoundResult::InvalidHandle;
+    _state->ReleaseAtEnd = true;
+    if (_state->Playback == SoundPlayback::Stopped) _state->IsReleased = true;
+    return SoundResult::Ok;
+}
+
+SoundResult SoundInstance::SetPaused(bool paused) {
+    if (!IsValid()) return SoundResult::InvalidHandle;
+    _state->IsPaused = paused;
+    return SoundResult::Ok;
+}
+
+SoundResult SoundInstance::SetVolume(float volume) {
+    if (!IsValid()) return SoundResult::InvalidHandle;
+    if (!(volume >= 0)) return SoundResult::InvalidParameter;
+    _state->Volume = volume;
+    return SoundResult::Ok;
+}
+
+SoundResult SoundInstance::SetParameter(std::string_view name, float value) {
+    if (!IsValid()) return SoundResult::InvalidHandle;
+    const auto found = _state->Parameters.find(name);
+    if (found == _state->Parameters.end()) return SoundResult::InvalidParameter;
+    found->second = std::clamp(value, 0.0f, 1.0f);
+    return SoundResult::Ok;
+}
+
+SoundResult SoundInstance::SetPlacement(const SoundPlacement& placement) {
+    if (!IsValid()) return SoundResult::InvalidHandle;
+    _state->Placement = placement;
+    return SoundResult::Ok;
+}
+
+SoundResult SoundInstance::SetLineChooser(std::function<std::string()> chooser) {
+    if (!IsValid()) return SoundResult::InvalidHandle;
+    _state->ChooseLine = std::move(chooser);
+    return SoundResult::Ok;
+}
+
+SoundSystem::SoundSystem(Game& game, std::unique_ptr<SoundOutput> output) : _output(std::move(output)) {
+    _buses["bus:/"] = std::make_shared<SoundBus>();
+    game.During(FrameStep::Draw).Add([this] { Update(Foundation::Clock::Current().UnscaledDeltaTime()); });
+}
+
+SoundSystem::~SoundSystem() {
+    for (const auto& state : _sounding) {
+        state->Voice.reset();
+        state->IsReleased = true;
+    }
+}
+
+void SoundSystem::SetOutput(std::unique_ptr<SoundOutput> output) {
+    for (const auto& state : _sounding)
+        state->Voice.reset();
+    _output = std::move(output);
+}
+
+std::shared_ptr<SoundBank> SoundSystem::LoadBank(const std::string& file, bool wait) {
+    auto content = ReadFile(file);
+    if (!content) {
+        auto missing = std::make_shared<SoundBank>();
+        missing->Result = SoundResult::FileNotFound;
+        missing->State = SoundBankState::Error;
+        return missing;
+    }
+    return LoadBank(Bytes(content->begin(), content->end()), wait);
+}
+
+std::shared_ptr<SoundBank> SoundSystem::LoadBank(Bytes content, bool wait) {
+    auto bank = std::make_shared<SoundBank>();
+    bank->Pending = std::async(wait ? std::launch::deferred : std::launch::async,
+                               [content = std::move(content)] { return SoundBankContent::Read(content); });
+    _banks.push_back(bank);
+    if (wait) Update(0);
+    return bank;
+}
+
+void SoundSystem::TakeIn(SoundBank& bank, SoundBankContent content) {
+    const bool isThere = std::any_of(_banks.begin(), _banks.end(), [&](const auto& other) {
+        return other->State == SoundBankState::Loaded && other->Content.Name == content.Name;
+    });
+    if (isThere) {
+        bank.Result = SoundResult::AlreadyLoaded;
+        bank.State = SoundBankState::Error;
+        return;
+    }
+    bank.Content = std::move(content);
+    bank.State = SoundBankState::Loaded;
+    for (const auto& path : bank.Content.Buses) {
+        if (!_buses[path]) _buses[path] = std::make_shared<SoundBus>();
+    }
+    for (const auto& [path, buses] : bank.Content.Vcas) {
+        if (!_vcas[path]) _vcas[path] = std::make_shared<SoundVca>();
+        _vcaBuses[path] = buses;
+    }
+}
+
+void SoundSystem::LoadSamples(SoundBank& bank) {
+    for (const auto& [name, sound] : bank.Content.Sounds)
+        FindClip(name);
+}
+
+void SoundSystem::Unload(const std::shared_ptr<SoundBank>& bank) {
+    for (const auto& state : _sounding) {
+        for (const auto& event : bank->Content.Events) {
+            if (state->Event == event) End(*state);
+        }
+    }
+    std::erase(_banks, bank);
+    bank->State = SoundBankState::Unloaded;
+    bank->Content = {};
+    bank->Clips.clear();
+}
+
+std::shared_ptr<const SoundEvent> SoundSystem::FindEvent(const std::string& path) const {
+    for (const auto& bank : _banks) {
+        for (const auto& event : bank->Content.Events) {
+            if (event->Path == path) return event;
+        }
+    }
+    throw SoundNotFound("Event not found: '" + path + "'");
+}
+
+SoundInstance SoundSystem::CreateInstance(const std::string& path) {
+    SoundInstance instance;
+    instance._state = std::make_shared<State>();
+    instance._state->System = this;
+    instance._state->Event = FindEvent(path);
+    for (const auto& [name, parameter] : instance._state->Event->Parameters) {
+        instance._state->Parameters[name] = parameter.Default;
+    }
+    return instance;
+}
+
+void SoundSystem::PlayOnce(const std::string& path, const Vec3& position) {
+    SoundInstance instance = CreateInstance(path);
+    instance.SetPlacement({.Position = position});
+    instance.Start();
+    instance.Release();
+}
+
+void SoundSystem::PlayOnceAttached(const std::string& path, SceneObject* object) {
+    SoundInstance instance = CreateInstance(path);
+    Attach(instance, object);
+    instance.Start();
+    instance.Release();
+}
+
+std::shared_ptr<SoundBus> SoundSystem::FindBus(const std::string& path) const {
+    const auto found = _buses.find(path);
+    if (found == _buses.end()) throw SoundNotFound("Bus not found: '" + path + "'");
+    return found->second;
+}
+
+std::shared_ptr<SoundVca> SoundSystem::FindVca(const std::string& path) const {
+    const auto found = _vcas.find(path);
+    if (found == _vcas.end()) throw SoundNotFound("VCA not found: '" + path + "'");
+    return found->second;
+}
+
+void SoundSystem::Attach(const SoundInstance& instance, SceneObject* object) {
+    if (!instance.IsValid()) return;
+    instance._state->AttachedTo = object;
+    if (object) instance._state->Placement = PlacementOf(*object);
+}
+
+void SoundSystem::StopBus(const std::string& path, SoundStop mode) {
+    const auto sounding = _sounding;
+    for (const auto& state : sounding) {
+        if (!IsRoutedThrough(state->Event->Bus, path)) continue;
+        SoundInstance instance;
+        instance._state = state;
+        instance.Stop(mode);
+    }
+}
+
+void SoundSystem::SetListenerPresent(size_t index, bool present) {
+    if (index < MaxListeners) _listeners[index].IsPresent = present;
+}
+
+void SoundSystem::SetListener(size_t index, const SoundPlacement& placement) {
+    if (index >= MaxListeners) return;
+    _listeners[index] = {true, placement};
+    if (index == 0) _output->SetListener(placement);
+}
+
+SoundPlacement SoundSystem::PlacementOf(const SceneObject& object) {
+    return {.Position = object.Position(), .Forward = object.Forward(), .Up = object.Up()};
+}
+
+void SoundSystem::Update(float seconds) {
+    for (const auto& bank : std::vector(_banks)) {
+        if (!bank->Pending.valid()) continue;
+        if (bank->Pending.wait_for(std::chrono::seconds(0)) == std::future_status::timeout) continue;
+        try {
+            TakeIn(*bank, bank->Pending.get());
+        } catch (const SoundBankError& error) {
+            Foundation::ShareLogger::Instance().Error("A sound bank is broken: {0}", error.what());
+            bank->Result = SoundResult::FileBad;
+            bank->State = SoundBankState::Error;
+        }
+        if (bank->State == SoundBankState::Error) std::erase(_banks, bank);
+    }
+    for (const auto& state : _sounding)
+        Advance(*state, seconds);
+    std::erase_if(_sounding, [](const auto& state) { return state->Playback == SoundPlayback::Stopped; });
+}
+
+size_t SoundSystem::SoundingCount() const {
+    return static_cast<size_t>(std::count_if(_sounding.begin(), _sounding.end(), [](const auto& state) {
+        return state->Playback != SoundPlayback::Stopped;
+    }));
+}
+
+std::shared_ptr<const SoundClip> SoundSystem::FindClip(const std::string& name) const {
+    for (const auto& bank : _banks) {
+        if (const auto decoded = bank->Clips.find(name); decoded != bank->Clips.end()) return decoded->second;
+        const auto sound = bank->Content.Sounds.find(name);
+        if (sound == bank->Content.Sounds.end()) continue;
+        try {
+            return bank->Clips[name] = std::make_shared<SoundClip>(DecodeSound(sound->second));
+        } catch (const SoundBankError& error) {
+            Foundation::ShareLogger::Instance().Error("The sound {0} is broken: {1}", name, error.what());
+            return bank->Clips[name] = nullptr;
+        }
+    }
+    return nullptr;
+}
+
+void SoundSystem::Start(State& state) {
+    const SoundEvent& event = *state.Event;
+    std::string name;
+    if (event.HasPlaceholder) {
+        const std::string key = state.ChooseLine ? state.ChooseLine() : "";
+        for (const auto& bank : _banks) {
+            if (const auto line = bank->Content.Lines.find(key); line != bank->Content.Lines.end()) name = line->second;
+        }
+    } else if (!event.Clips.empty()) {
+        name = event.Clips[static_cast<size_t>(_random.Below(static_cast<int32_t>(event.Clips.size())))];
+    }
+    state.Clip = name.empty() ? nullptr : FindClip(name);
+    state.StartPitch = event.Pitch * (1 + event.PitchSpread * _random.Range(-1.0f, 1.0f));
+    state.Played = 0;
+    state.IsHeld = false;
+    state.Playback = SoundPlayback::Playing;
+    state.Voice = state.Clip ? _output->Start(state.Clip, event) : nullptr;
+    Apply(state);
+}
+
+void SoundSystem::End(State& state) {
+    state.Voice.reset();
+    state.Playback = SoundPlayback::Stopped;
+    if (state.ReleaseAtEnd) state.IsReleased = true;
+}
+
+void SoundSystem::Advance(State& state, float seconds) {
+    if (state.Playback == SoundPlayback::Stopped) return;
+    if (SceneObject* object = state.AttachedTo.Get()) state.Placement = PlacementOf(*object);
+    Apply(state);
+    if (state.IsHeld) return;
+    if (state.Playback == SoundPlayback::Stopping) {
+        state.FadeLeft -= seconds;
+        if (state.FadeLeft <= 0) return End(state);
+    }
+    state.Played += seconds * state.StartPitch;
+    if (!state.Event->IsLooping && state.Played >= (state.Clip ? state.Clip->Seconds() : 0)) End(state);
+}
+
+bool SoundSystem::IsRoutedThrough(const std::string& bus, const std::string& through) const {
+    // "bus:/SFX/Units" goes through "bus:/SFX" and through the master, "bus:/".
+    return bus.starts_with(through) &&
+           (through.ends_with('/') || bus.size() == through.size() || bus[through.size()] == '/');
+}
+
+void SoundSystem::Apply(State& state) {
+    const SoundEvent& event = *state.Event;
+    float volume = state.Volume * event.Volume;
+    float pitch = state.StartPitch;
+    bool held = state.IsPaused;
+    for (const auto& [name, value] : state.Parameters) {
+        const SoundParameter& parameter = event.Parameters.at(name);
+        volume *= std::lerp(parameter.VolumeAt0, parameter.VolumeAt1, value);
+        pitch *= std::lerp(parameter.PitchAt0, parameter.PitchAt1, value);
+    }
+    for (const auto& [path, bus] : _buses) {
+        if (!IsRoutedThrough(event.Bus, path)) continue;
+        volume *= bus->IsMuted ? 0 : bus->Volume;
+        held = held || bus->IsPaused;
+    }
+    for (const auto& [path, buses] : _vcaBuses) {
+        const bool isMember =
+            std::any_of(buses.begin(), buses.end(), [&](const auto& bus) { return IsRoutedThrough(event.Bus, bus); });
+        if (isMember) volume *= _vcas.at(path)->Volume;
+    }
+    if (state.Playback == SoundPlayback::Stopping) volume *= std::max(0.0f, state.FadeLeft / event.FadeOut);
+
+    const bool changed = held != std::exchange(state.IsHeld, held);
+    if (!state.Voice) return;
+    state.Voice->SetVolume(volume);
+    state.Voice->SetPitch(pitch);
+    state.Voice->SetPlacement(event.Is3D ? state.Placement : SoundPlacement{});
+    if (changed) state.Voice->SetPaused(held);
+}
+
+}  // namespace Tavro::Engine
