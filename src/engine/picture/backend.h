@@ -26,6 +26,14 @@ struct DrawCall {
     const ShaderValues* Block = nullptr;
     const ShaderValues* Globals = nullptr;
     const Texture* MainTexture = nullptr;  // shown as "_MainTex" when set
+
+    /// Null when nobody has the value: shaders then see zero.
+    const ShaderValue* Find(ValueId id) const {
+        const ShaderValue* value = Block ? Block->Find(id) : nullptr;
+        if (!value) value = Material->Find(id);
+        if (!value && Globals) value = Globals->Find(id);
+        return value;
+    }
 };
 
 /// What the picture is drawn with. It uploads what it is given when it first sees it or when it has changed.

@@ -36,8 +36,9 @@ public:
     /// rows go to the back-end again.
     void Paste(const Engine::Image& part, int x, int y);
 
-    /// A plain white pixel.
+    /// A single pixel, white or see-through.
     static const Asset<Texture>& White();
+    static const Asset<Texture>& Clear();
 
     // The back-end's own.
     mutable GpuSlot Gpu;

@@ -1,0 +1,64 @@
+#include "engine/picture/sprite.h"
+
+#include <algorithm>
+
+namespace Tavro::Engine {
+
+namespace {
+
+// Around each picture its edge is repeated, so that smooth scaling never mixes in a neighbour.
+constexpr int Margin = 1;
+
+Image WithRepeatedEdge(const Image& image) {
+    Image padded(image.Width + 2 * Margin, image.Height + 2 * Margin);
+    for (int y = 0; y < padded.Height; ++y) {
+        for (int x = 0; x < padded.Width; ++x) {
+            padded.At(x, y) =
+                image.At(std::clamp(x - Margin, 0, image.Width - 1), std::clamp(y - Margin, 0, image.Height - 1));
+        }
+    }
+    return padded;
+}
+
+}  // namespace
+
+TextureAtlas& TextureAtlas::Shared() {
+    static TextureAtlas atlas;
+    return atlas;
+}
+
+Sprite TextureAtlas::Add(const Image& image) {
+    const Vec2 size(image.Width, image.Height);
+    const int width = image.Width + 2 * Margin, height = image.Height + 2 * Margin;
+    if (image.Pixels.empty()) return {.Texture = Texture::White()};
+    if (width > _pageSize || height > _pageSize) return {.Texture = std::make_shared<Texture>(image), .Size = size};
+
+    // The lowest shelf that fits without wasting half its height; else a new shelf, on a new page if need be.
+    Shelf* best = nullptr;
+    for (Shelf& shelf : _shelves) {
+        if (shelf.Height < height || shelf.Height > 2 * height || shelf.Used + width > _pageSize) continue;
+        if (!best || shelf.Height < best->Height) best = &shelf;
+    }
+    if (!best) {
+        if (_pages.empty() || _filled.back() + height > _pageSize) {
+            _pages.push_back(
+                std::make_shared<Texture>(Image(_pageSize, _pageSize), "atlas " + std::to_string(_pages.size())));
+            _filled.push_back(0);
+        }
+        _shelves.push_back({_pages.size() - 1, _filled.back(), height, 0});
+        _filled.back() += height;
+        best = &_shelves.back();
+    }
+
+    const auto& page = _pages[best->Page];
+    const int x = best->Used, y = best->Bottom;
+    best->Used += width;
+    page->Paste(WithRepeatedEdge(image), x, y);
+    const float pixel = 1.0f / static_cast<float>(_pageSize);
+    return {.Texture = page,
+            .Uv = {static_cast<float>(x + Margin) * pixel, static_cast<float>(y + Margin) * pixel, size.x * pixel,
+                   size.y * pixel},
+            .Size = size};
+}
+
+}  // namespace Tavro::Engine
