@@ -1,64 +1,74 @@
 #include "foundation/files.h"
 
+#include <fcntl.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
 #include <cerrno>
 #include <cstdlib>
 #include <fstream>
 #include <mutex>
-#include <system_error>
+#include <sstream>
+#include <utility>
 
 namespace Tavro::Foundation {
 
-namespace fs = std::filesystem;
-
 namespace {
 
-[[noreturn]] void Fail(const char* what, const fs::path& path) {
-    throw std::system_error(errno ? errno : EIO, std::generic_category(), what + path.string());
+bool WriteAll(int file, std::string_view content) {
+    while (!content.empty()) {
+        const ssize_t written = write(file, content.data(), content.size());
+        if (written < 0 && errno == EINTR) continue;
+        if (written <= 0) return false;
+        content.remove_prefix(static_cast<size_t>(written));
+    }
+    return fsync(file) == 0;
 }
 
-fs::path DefaultDataPath() {
-    if (const char* data = std::getenv("XDG_DATA_HOME"); data && *data) return fs::path(data) / "tavro";
-    if (const char* home = std::getenv("HOME"); home && *home) return fs::path(home) / ".local/share/tavro";
-    return fs::temp_directory_path() / "tavro";
+std::filesystem::path DefaultDataPath() {
+    if (const char* data = std::getenv("XDG_DATA_HOME"); data && *data) return std::filesystem::path(data) / "tavro";
+    const char* home = std::getenv("HOME");
+    return std::filesystem::path(home ? home : "") / ".local/share/tavro";
 }
 
 std::mutex dataPathLock;
-fs::path dataPath;
+std::filesystem::path dataPath;
 
 }  // namespace
 
-std::string ReadFile(const fs::path& path) {
-    errno = 0;
+std::optional<std::string> ReadFile(const std::filesystem::path& path) {
+    std::error_code error;
+    if (!std::filesystem::is_regular_file(path, error)) return std::nullopt;
     std::ifstream file(path, std::ios::binary);
-    if (!file || fs::is_directory(path)) Fail("Can't open ", path);
-    std::string content{std::istreambuf_iterator<char>(file), {}};
-    if (file.bad()) Fail("Can't read ", path);
-    return content;
+    if (!file) return std::nullopt;
+    std::ostringstream content;
+    content << file.rdbuf();
+    return std::move(content).str();
 }
 
-void WriteFile(const fs::path& path, std::string_view content) {
-    // Written beside it first, so that a full disk or a crash never leaves half a file.
-    fs::path draft = path;
-    draft += ".new";
-    errno = 0;
-    {
-        std::ofstream file(draft, std::ios::binary | std::ios::trunc);
-        file.write(content.data(), static_cast<std::streamsize>(content.size()));
-        file.close();
-        if (!file) Fail("Can't write ", path);
+bool WriteFile(const std::filesystem::path& path, std::string_view content, FileAccess access) {
+    std::error_code error;
+    if (path.has_parent_path()) std::filesystem::create_directories(path.parent_path(), error);
+    const std::filesystem::path fresh = path.string() + ".new";
+    const mode_t mode = access == FileAccess::OwnerOnly ? 0600 : 0644;
+    unlink(fresh.c_str());  // what a crash left behind may have other rights
+    const int file = open(fresh.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, mode);
+    if (file < 0) return false;
+    const bool written = WriteAll(file, content);
+    if (close(file) != 0 || !written) {
+        unlink(fresh.c_str());
+        return false;
     }
-    fs::rename(draft, path);
+    std::filesystem::rename(fresh, path, error);
+    return !error;
 }
 
-fs::path PersistentDataPath() {
+std::filesystem::path PersistentDataPath() {
     const std::lock_guard guard(dataPathLock);
-    if (dataPath.empty()) dataPath = DefaultDataPath();
-    std::error_code ignored;  // whoever writes there hears of it
-    fs::create_directories(dataPath, ignored);
-    return dataPath;
+    return dataPath.empty() ? DefaultDataPath() : dataPath;
 }
 
-void SetPersistentDataPath(fs::path path) {
+void SetPersistentDataPath(std::filesystem::path path) {
     const std::lock_guard guard(dataPathLock);
     dataPath = std::move(path);
 }

@@ -1,6 +1,7 @@
 #include "foundation/log_writer.h"
 
 #include <atomic>
+#include <filesystem>
 #include <fstream>
 
 #include "foundation/clock.h"
@@ -64,6 +65,8 @@ void LogWriter::Run() {
 }
 
 bool LogWriter::WriteWaiting() {
+    std::error_code ignored;  // without its folder the file doesn't open
+    std::filesystem::create_directories(std::filesystem::path(_logFile).parent_path(), ignored);
     std::ofstream file(_logFile, std::ios::binary | std::ios::app);
     if (!file) return false;
     Entries waiting;

@@ -3,6 +3,7 @@
 #include <deque>
 #include <filesystem>
 #include <functional>
+#include <stdexcept>
 #include <string>
 #include <utility>
 
@@ -26,7 +27,8 @@ public:
             messages.push_back(ToJson(message));
             timeline.push_back(double{time});
         }
-        WriteFile(filename, Json(Json::Object{{"messages", messages}, {"timeline", timeline}}).Dump());
+        const Json recording(Json::Object{{"messages", messages}, {"timeline", timeline}});
+        if (!WriteFile(filename, recording.Dump())) throw std::runtime_error("Can't write " + filename.string());
     }
 
 private:
@@ -41,7 +43,9 @@ public:
 
     /// Throws when the file can't be read or is no recording; what was loaded before then stays.
     void Load(const std::filesystem::path& filename) {
-        const Json recording = Json::Parse(ReadFile(filename));
+        const auto content = ReadFile(filename);
+        if (!content) throw std::runtime_error("Can't read " + filename.string());
+        const Json recording = Json::Parse(*content);
         const auto& messages = recording["messages"].Items();
         const auto& timeline = recording["timeline"].Items();
         if (messages.size() != timeline.size()) throw JsonError(filename.string() + " is no recording.");

@@ -87,18 +87,19 @@ TEST(LogWriter, HasEveryLineInTheFileOnceDisposed) {
         clock.AdvanceSeconds(2);
         logger.Error("gone");
     }
-    EXPECT_EQ(ReadFile(file), "[2024:01:31:23:59:59], [Warn]\t[Net] lost\n[2024:02:01:00:00:01], [Error]\tgone\n");
+    EXPECT_EQ(*ReadFile(file), "[2024:01:31:23:59:59], [Warn]\t[Net] lost\n[2024:02:01:00:00:01], [Error]\tgone\n");
 
     LogWriter writer(file);
     writer.Dispose();
     writer.Log("after a first end");
     writer.Dispose();
-    EXPECT_TRUE(ReadFile(file).ends_with("after a first end\n"));
+    EXPECT_TRUE(ReadFile(file)->ends_with("after a first end\n"));
 }
 
 TEST(LogWriter, SaysNothingWhenItsFileCannotBeOpened) {
     const TemporaryFolder folder;
-    LogWriter writer(folder.Path() / "missing/Debug.log");
+    WriteFile(folder.Path() / "file", "");
+    LogWriter writer(folder.Path() / "file/Debug.log");
     for (int i = 0; i < 100; ++i)
         writer.Log("lost");
     writer.Dispose();

@@ -57,7 +57,7 @@ TEST(Replayer, PlaysEachMessageAtItsDistanceFromTheFirst) {
     recorder.Save(folder.Path() / "recording");
 
     Replayer<Message> replayer;
-    EXPECT_THROW(replayer.Load(folder.Path() / "missing"), std::system_error);
+    EXPECT_THROW(replayer.Load(folder.Path() / "missing"), std::runtime_error);
     replayer.Load(folder.Path() / "recording");
     replayer.Start();
     EXPECT_FALSE(replayer.IsPlaying()) << "nobody would hear it";

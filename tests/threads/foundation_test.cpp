@@ -39,7 +39,7 @@ TEST(Threads, TheLogWriterLosesNoLineAndKeepsEachThreadsOrder) {
         });
     }
     std::vector<int> next(4);
-    for (const auto& line : Split(ReadFile(file), '\n')) {
+    for (const auto& line : Split(*ReadFile(file), '\n')) {
         if (line.empty()) continue;
         const std::string message = line.substr(line.find(", ") + 2);
         const int thread = message[0] - '0';

@@ -40,9 +40,7 @@ DeviceProfile DeviceProfile::OfThisMachine() {
         profile.SystemLanguage = LanguageOf(locale);
         break;
     }
-    const std::string data = Environment("XDG_DATA_HOME");
-    profile.DataFolder = data.empty() ? std::filesystem::path(Environment("HOME")) / ".local/share/tavro"
-                                      : std::filesystem::path(data) / "tavro";
+    profile.DataFolder = Foundation::PersistentDataPath();
     return profile;
 }
 
