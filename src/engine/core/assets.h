@@ -30,7 +30,8 @@ public:
         _loaders[typeid(T)] = [loader](const std::string& path) -> std::shared_ptr<void> { return loader(path); };
     }
 
-    /// The asset, loaded now if it is not; none (and a warning) when it is missing or broken.
+    /// The asset, loaded now if it is not; none when it is missing, and then the caller says so, or broken, which is
+    /// reported. A described type without a loader of its own is read from "<path>.json" through its description.
     template <class T>
     Asset<T> Load(const std::string& path) {
         return std::static_pointer_cast<T>(LoadAny(typeid(T), path));
@@ -62,6 +63,7 @@ private:
     };
     std::unordered_map<std::type_index, std::function<std::shared_ptr<void>(const std::string&)>> _loaders;
     std::unordered_map<std::type_index, std::vector<Entry>> _loaded;
+    std::vector<std::pair<std::type_index, std::string>> _loading;  // one inside the other
 };
 
 }  // namespace Tavro::Engine

@@ -1,6 +1,7 @@
 #pragma once
 
-#include <string_view>
+#include <array>
+#include <cstdint>
 
 #include "engine/core/described.h"
 #include "engine/core/routine.h"
@@ -8,6 +9,8 @@
 namespace Tavro::Engine {
 
 class SceneObject;
+template <class T>
+class Type;
 
 /// A piece of behaviour on a scene object. Its life is told by hooks, never by its constructor or destructor: those see
 /// neither its object nor its fields.
@@ -28,10 +31,10 @@ public:
     void StopRoutine(const Routine& routine);
     void StopAllRoutines();
 
-protected:
-    friend class SceneObject;
-    friend class SceneSystem;
+    /// What scene files may wire on every component.
+    static void Describe(Type<Component>& type);
 
+protected:
     // All run on the main thread. An error that leaves one is logged and ends only that call.
     virtual void OnCreate() {}  // once, when its object is first active, with every reference bound
     virtual void OnEnable() {}
@@ -39,20 +42,29 @@ protected:
     virtual void OnDisable() {}  // also before the end, when it was enabled
     virtual void OnDestroy() {}  // once, when it had OnCreate
 
-    // Each frame, while active and enabled. Only types that override one are visited for it: the base version says so.
-    virtual void OnPhysicsStep();
-    virtual void OnUpdate();
-    virtual void OnLateUpdate();
-    virtual void OnGui();
-
 private:
+    friend class LifeCycle;
+    friend class SceneObject;
+
+    /// The hooks that the frame visits components for, in the order of their turns.
+    enum FrameHook : uint8_t { StartHook, PhysicsStepHook, UpdateHook, LateUpdateHook, GuiHook, FrameHookCount };
+
+    // Each frame, while active and enabled. Only types that override one are visited for it: the base version says so,
+    // and is private so that no override calls it.
+    virtual void OnPhysicsStep() { _unusedHooks |= 1 << PhysicsStepHook; }
+    virtual void OnUpdate() { _unusedHooks |= 1 << UpdateHook; }
+    virtual void OnLateUpdate() { _unusedHooks |= 1 << LateUpdateHook; }
+    virtual void OnGui() { _unusedHooks |= 1 << GuiHook; }
+
     SceneObject* _object = nullptr;
     bool _enabled = true;
     bool _created = false;
     bool _running = false;  // between OnEnable and OnDisable
     bool _started = false;
     bool _destroyed = false;
-    uint8_t _frameHooks = 0xFF;  // the per-frame hooks that may still be overridden
+    bool _hasRoutines = false;
+    uint8_t _unusedHooks = 0;
+    std::array<int32_t, FrameHookCount> _turns{-1, -1, -1, -1, -1};  // its places in the lists of each hook
 };
 
 }  // namespace Tavro::Engine

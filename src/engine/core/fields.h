@@ -1,10 +1,10 @@
 #pragma once
 
 #include <any>
-#include <optional>
+#include <stdexcept>
 #include <string>
+#include <string_view>
 #include <type_traits>
-#include <unordered_map>
 #include <vector>
 
 #include "engine/core/assets.h"
@@ -16,21 +16,47 @@
 
 namespace Tavro::Engine {
 
+/// A file that can't be understood; the text names it and the place in it.
+class ContentError : public std::runtime_error {
+public:
+    using std::runtime_error::runtime_error;
+};
+
 /// Where a field is read from: it resolves the names of objects in the same file and says where an error stands.
 class FieldReader {
 public:
     virtual ~FieldReader() = default;
-    /// The object of that name, or at that path, in the file; an error when there is none.
+
+    /// The object of that name, or at that path, in the file: the nearest to the one that is being read, which is "."
+    /// itself. An error when there is none.
     virtual SceneObject* FindObject(const std::string& name) = 0;
-    /// Raises an error that names the file and the place in it.
-    [[noreturn]] virtual void Fail(const std::string& problem) = 0;
+
+    /// Raises a ContentError that names the file and the place in it.
+    [[noreturn]] void Fail(const std::string& problem) const;
+
+    /// While it lives, errors name this member or item.
+    class Within {
+    public:
+        Within(FieldReader& reader, std::string_view member) : _reader(reader) { reader._place.push_back({member, 0}); }
+        Within(FieldReader& reader, size_t item) : _reader(reader) { reader._place.push_back({{}, item}); }
+        ~Within() { _reader._place.pop_back(); }
+        Within(const Within&) = delete;
+
+    private:
+        FieldReader& _reader;
+    };
+
+protected:
+    /// The file and, if there are any in it, the object.
+    virtual std::string Source() const = 0;
+
+private:
+    struct Step {
+        std::string_view Member;
+        size_t Item;
+    };
+    std::vector<Step> _place;
 };
-
-/// What became of each object and component of a copied tree.
-using CopyMap = std::unordered_map<const void*, Described*>;
-
-template <class T>
-class Type;
 
 /// A class or plain record with a description.
 template <class T>
@@ -152,6 +178,7 @@ struct FieldTraits<std::vector<T>> {
         if (!json.IsArray()) reader.Fail("a list expected");
         value.clear();
         for (const auto& item : json.Items()) {
+            const FieldReader::Within place(reader, value.size());
             T read{};
             FieldTraits<T>::Read(read, item, reader);
             value.push_back(std::move(read));

@@ -2,13 +2,14 @@
 
 #include <any>
 #include <array>
-#include <functional>
 #include <memory>
 #include <typeindex>
 #include <unordered_map>
 #include <vector>
 
+#include "engine/content/content_reader.h"
 #include "engine/core/assets.h"
+#include "engine/core/console.h"
 #include "engine/core/routine_host.h"
 #include "engine/core/scene.h"
 #include "engine/core/type_registry.h"
@@ -50,12 +51,18 @@ public:
 
     void Frame();
 
+    Engine::Console Console;
+    ContentReader Content;
     TypeRegistry Types;
     AssetTable Assets;
     RoutineHost Routines;
     SceneSystem Scenes;
 
-    /// What the engine does in each step besides its own work; a system adds itself here when it is made.
+    /// The length of a physics step in game time. As many are run in a frame as are due.
+    float PhysicsStepTime = 0.02f;
+
+    /// What the engine does in each step before its own work; a system adds itself here when it is made. Raised for
+    /// every single physics step.
     std::array<Event<>, static_cast<size_t>(FrameStep::Count)> OnStep;
     Event<>& During(FrameStep step) { return OnStep[static_cast<size_t>(step)]; }
 
@@ -83,14 +90,12 @@ public:
     void Quit() { _quitAsked = true; }
     bool QuitAsked() const { return _quitAsked; }
 
-    /// Runs a call of outside code: an error that leaves it is logged as an exception with its type, and ends only it.
-    static void Guard(const std::function<void()>& call);
-    /// Every error that Guard caught: its type, text and where it came from, for consoles and logs.
-    Event<const std::string&, const std::string&> OnError;
-
 private:
+    void Run(FrameStep step);
+
     std::unordered_map<std::type_index, std::shared_ptr<void>> _systems;
     std::vector<std::type_index> _order;
+    double _physicsTime = 0;  // up to where physics has run
     bool _quitting = false;
     bool _quitAsked = false;
 };

@@ -25,6 +25,9 @@ Vec3 ToEuler(const Quat& rotation);
 /// Looks along `forward`; the identity for a zero vector, another up when both are parallel.
 Quat LookRotation(const Vec3& forward, const Vec3& up = Vec3(0, 1, 0));
 
+/// The scale that an affine matrix has besides the given rotation.
+Vec3 ScaleOf(const Mat4& matrix, const Quat& rotation);
+
 /// "#1FA7A0" or "#1FA7A0CC"; false leaves the colour as it was.
 bool ParseColour(const char* text, Colour& colour);
 

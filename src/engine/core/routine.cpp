@@ -33,9 +33,7 @@ const Wait* Routine::Step() {
     return nullptr;
 }
 
-const Wait* Routine::Waiting() const {
-    return _state && _state->Started && !_state->Done ? &_state->Current : nullptr;
-}
+const Wait* Routine::Waiting() const { return _state && _state->Started && !_state->Done ? &_state->Current : nullptr; }
 
 bool Routine::IsDone() const { return !_state || _state->Done; }
 

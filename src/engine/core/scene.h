@@ -1,5 +1,6 @@
 #pragma once
 
+#include <chrono>
 #include <functional>
 #include <memory>
 #include <string>
@@ -10,6 +11,8 @@
 #include "foundation/json.h"
 
 namespace Tavro::Engine {
+
+class LifeCycle;
 
 /// A loaded scene: a name and its root objects.
 class Scene final : public Described {
@@ -23,6 +26,9 @@ public:
 private:
     friend class SceneObject;
     friend class SceneSystem;
+
+    /// Takes a tree that was made outside as a root, without running a hook.
+    void Adopt(std::unique_ptr<SceneObject> root);
 
     std::string _name;
     std::vector<std::unique_ptr<SceneObject>> _roots;
@@ -54,6 +60,10 @@ public:
 
     Scene* Find(std::string_view name) const;
     const std::vector<std::unique_ptr<Scene>>& Loaded() const { return _scenes; }
+    /// Holds what is kept across scenes; never unloaded.
+    Scene& Kept() const { return *_scenes.front(); }
+    /// The names of all scenes of the content, in alphabetical order.
+    std::vector<std::string> Names() const;
     /// New objects go into the active scene.
     Scene* Active() const { return _active; }
     void SetActive(Scene* scene);
@@ -85,21 +95,33 @@ public:
     /// The first active object of that name, or at that path from a root.
     SceneObject* FindObject(std::string_view nameOrPath) const;
 
-    /// Builds a scene from its description at once; for tests and tools. Errors name the source and the place in it.
+    /// Adds a scene from its description at once; for tests and tools. Throws a ContentError that names the source and
+    /// the place in it.
     Scene* Build(std::string name, const Foundation::Json& description, const std::string& source);
 
+    /// The hooks of everything in the scenes.
+    LifeCycle& Life() { return *_life; }
+
 private:
-    friend class SceneObject;
-    friend class Component;
     friend class Game;
 
+    /// A load or unload that was asked for.
+    struct Change;
+
+    void BeginFrame();  // what is asked for from now on waits for the next frame
+    void RunChanges();
+    bool Prepare(Change& change, std::chrono::nanoseconds atMost);  // true when it can take effect
+    void Run(const Change& change);
+    Scene* Enter(std::string name, std::vector<std::unique_ptr<SceneObject>> roots);
+    std::vector<std::unique_ptr<Scene>> End(const std::vector<Scene*>& scenes);
+    void EndAll();
     void ForEachRoot(const std::function<bool(SceneObject&)>& visit) const;  // until it answers true
 
-    std::vector<std::unique_ptr<Scene>> _scenes;  // the first holds what is kept across scenes
+    std::unique_ptr<LifeCycle> _life;
+    std::vector<std::unique_ptr<Scene>> _scenes;
     Scene* _active = nullptr;
-
-    struct Private;
-    std::unique_ptr<Private> _private;
+    std::vector<Change> _changes;
+    size_t _dueChanges = 0;
 };
 
 }  // namespace Tavro::Engine

@@ -3,24 +3,29 @@
 #include <any>
 #include <vector>
 
+#include "engine/core/guard.h"
 #include "engine/core/type_registry.h"
 
 namespace Tavro::Engine {
 
-/// A call that a scene file wires to an event: an operation of a component, with a fixed argument or the event's own.
+/// A call that a scene file wires to an event: an operation of a component or object, with a fixed argument or the
+/// event's own value.
 struct WiredCall {
-    Ref<Component> Target;
+    Ref<Described> Target;
+    const TypeInfo* Type = nullptr;  // whose operation it is
     const OperationInfo* Operation = nullptr;
     std::any Argument;  // as the operation takes it
     bool TakesEventValue = false;
 
     /// `value` is what the event was raised with, if anything.
     void Run(const std::any& value) const;
+    void Remap(const CopyMap& copies);
     static WiredCall Read(const Foundation::Json& json, FieldReader& reader, std::type_index eventValue);
 };
 
 /// An event that scene files can wire to operations, beside the handlers that code adds. The wired calls come first.
 /// In a file: [{"on": "Shop", "call": "ShopPage.Buy", "with": 3}]; without "with" the operation gets the event's value.
+/// An error in one call or handler doesn't keep the event from the others.
 template <class... A>
 class SceneEvent : public Event<A...> {
 public:
@@ -36,7 +41,7 @@ public:
         for (const auto& call : wired)
             call.Run(value);
         for (const auto& handler : *handlers) {
-            if (!handler.IsGone()) handler(args...);
+            if (!handler.IsGone()) Guard([&] { handler(args...); });
         }
     }
 
@@ -56,19 +61,17 @@ struct FieldTraits<SceneEvent<A...>> {
     static void Read(SceneEvent<A...>& event, const Foundation::Json& json, FieldReader& reader) {
         std::type_index value = typeid(void);
         ((value = typeid(std::remove_cvref_t<A>)), ...);
+        if (!json.IsArray()) reader.Fail("a list of calls expected");
         event._wired.clear();
-        for (const auto& item : json.Items())
+        for (const auto& item : json.Items()) {
+            const FieldReader::Within place(reader, event._wired.size());
             event._wired.push_back(WiredCall::Read(item, reader, value));
+        }
     }
     static void Remap(SceneEvent<A...>& event, const CopyMap& copies) {
         event.Clear();  // what code added to the original stays there
-        for (auto& call : event._wired) {
-            FieldTraits<Ref<Component>>::Remap(call.Target, copies);
-            if (auto* target = std::any_cast<Ref<Component>>(&call.Argument))
-                FieldTraits<Ref<Component>>::Remap(*target, copies);
-            if (auto* target = std::any_cast<Ref<SceneObject>>(&call.Argument))
-                FieldTraits<Ref<SceneObject>>::Remap(*target, copies);
-        }
+        for (auto& call : event._wired)
+            call.Remap(copies);
     }
 };
 

@@ -4,6 +4,7 @@
 #include <memory>
 #include <string>
 #include <string_view>
+#include <unordered_map>
 #include <vector>
 
 #include "engine/core/component.h"
@@ -12,7 +13,11 @@
 namespace Tavro::Engine {
 
 class Scene;
-class TypeInfo;
+template <class T>
+class Type;
+
+/// What became of each object and component of a copied tree.
+using CopyMap = std::unordered_map<const void*, Described*>;
 
 /// A named thing in a scene: a transform, ordered children, and components in the order in which they were added.
 /// Look-ups answer null, never fail.
@@ -45,12 +50,17 @@ public:
     int SiblingIndex() const;
     /// Past the end means last.
     void SetSiblingIndex(int index);
+    /// Also of itself.
     bool IsDescendantOf(const SceneObject* ancestor) const;
+    /// Grows whenever something on or below this object was added, removed, reordered or switched.
+    uint32_t TreeVersion() const { return _treeVersion; }
 
     /// Null while the object belongs to a template.
     Engine::Scene* Scene() const { return _scene; }
     /// Moves it, as a root, out of its scene into the one that no load unloads.
     void KeepAcrossScenes();
+    /// Makes it a root of another scene.
+    void MoveToScene(Engine::Scene& scene);
 
     // Local values and the world pose that follows from them.
     const Vec3& LocalPosition() const { return _position; }
@@ -80,7 +90,10 @@ public:
     // Components. T is a class or an interface; the first in the order of the components answers.
     template <class T>
     T* AddComponent() {
-        return static_cast<T*>(Attach(std::make_unique<T>()));
+        auto made = std::make_unique<T>();
+        T* component = made.get();
+        Add(std::move(made));
+        return component;
     }
     /// By the name that its type is registered under; null when there is no such component type.
     Component* AddComponent(std::string_view typeName);
@@ -144,15 +157,22 @@ public:
     /// Ends the object, its components and everything below it: at the end of the frame, or at once. Until then it
     /// still counts as a child, but every Ref to it reads as none only once it has ended.
     void Destroy();
+    /// At the end of the first frame in which that much game time has passed.
+    void DestroyAfter(float seconds);
     void DestroyNow();
     static void Destroy(Component* component);
     static void DestroyNow(Component* component);
 
-private:
-    friend class SceneSystem;
-    friend class Engine::Scene;
+    /// What scene files may wire.
+    static void Describe(Type<SceneObject>& type);
 
-    SceneObject();
+private:
+    friend class Component;
+    friend class LifeCycle;
+    friend class Engine::Scene;
+    friend class TreeReader;
+
+    explicit SceneObject(std::string name);
 
     template <class T>
     static T* Cast(Component* component) {
@@ -172,8 +192,25 @@ private:
             if (includeInactive || child->_active) child->CollectInChildren(found, includeInactive);
         }
     }
+    /// Without running a hook.
     Component* Attach(std::unique_ptr<Component> component);
+    void Add(std::unique_ptr<Component> component);
+
+    /// A copy that is in no scene yet. Tells what became of each object and component.
+    std::unique_ptr<SceneObject> Copy(CopyMap& copies) const;
+    /// The same; references inside the tree point into the copy.
+    std::unique_ptr<SceneObject> CopyWithReferences() const;
+    /// Puts a tree that was made outside below this object, without running a hook.
+    SceneObject* Adopt(std::unique_ptr<SceneObject> child);
+
+    std::vector<std::unique_ptr<SceneObject>>* Siblings() const;
+    std::unique_ptr<SceneObject> TakeFromSiblings();
+    void Place(SceneObject* parent, Engine::Scene* scene);
+    void SetSceneOfTree(Engine::Scene* scene);
+    void SetPoseBelow(const SceneObject* parent, const Mat4& world, const Quat& rotation);
+    void EndTree();
     void MarkMoved();
+    void MarkChanged();
 
     std::string _name;
     std::string _tag;
@@ -186,12 +223,13 @@ private:
     Engine::Scene* _scene = nullptr;
     std::vector<std::unique_ptr<SceneObject>> _children;
     std::vector<std::unique_ptr<Component>> _components;
+    uint32_t _treeVersion = 1;
 
     Vec3 _position{0};
     Quat _rotation{1, 0, 0, 0};
     Vec3 _scale{1};
     mutable Mat4 _world{1};
-    mutable bool _worldIsStale = true;
+    mutable bool _worldIsStale = true;  // then it is so for everything below, too
     uint32_t _poseVersion = 1;
 };
 

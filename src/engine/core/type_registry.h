@@ -30,6 +30,9 @@ struct OperationInfo {
     std::type_index Parameter = typeid(void);
     std::function<void(void* object, const std::any& argument)> Call;
     std::function<std::any(const Foundation::Json& json, FieldReader& reader)> ReadArgument;
+    std::function<void(std::any& argument, const CopyMap& copies)> RemapArgument;
+
+    bool Takes(const std::any& argument) const { return Parameter == argument.type(); }
 };
 
 /// What is known of a described type.
@@ -47,6 +50,10 @@ public:
     const OperationInfo* FindOperation(std::string_view name) const;
     /// Sets the fields that the members of an object name; an unknown member is an error.
     void ReadFields(void* object, const Foundation::Json& json, FieldReader& reader) const;
+    void ReadField(void* object, std::string_view name, const Foundation::Json& json, FieldReader& reader) const;
+
+    void CopyFields(const Described& from, Described& to) const;
+    void RemapFields(Described& object, const CopyMap& copies) const;
 };
 
 /// The one description of a type, written in its `static void Describe(Type<T>& type)`.
@@ -100,34 +107,53 @@ public:
         return *this;
     }
 
-    template <class Owner, class R>
-    Type& Operation(std::string name, R (Owner::*method)()) {
-        _info.Operations.push_back({std::move(name), typeid(void),
-                                    [method](void* object, const std::any&) { (static_cast<T*>(object)->*method)(); },
-                                    nullptr});
-        return *this;
+    /// A parameter that is a pointer to a component or object is named in files by its object, and handed over as a Ref
+    /// by those who call by name.
+    template <class Owner, class R, class... P>
+    Type& Operation(std::string name, R (Owner::*method)(P...)) {
+        return Add<P...>(std::move(name), method);
+    }
+    template <class Owner, class R, class... P>
+    Type& Operation(std::string name, R (Owner::*method)(P...) const) {
+        return Add<P...>(std::move(name), method);
     }
 
-    template <class Owner, class R, class P>
-    Type& Operation(std::string name, R (Owner::*method)(P)) {
-        using Argument = std::remove_cvref_t<P>;
-        _info.Operations.push_back({std::move(name), typeid(Argument),
-                                    [method](void* object, const std::any& argument) {
-                                        (static_cast<T*>(object)->*method)(std::any_cast<const Argument&>(argument));
-                                    },
-                                    [](const Foundation::Json& json, FieldReader& reader) -> std::any {
-                                        if constexpr (ReadableField<Argument>) {
-                                            Argument argument{};
-                                            FieldTraits<Argument>::Read(argument, json, reader);
-                                            return argument;
-                                        } else {
-                                            reader.Fail("this operation takes no argument from a file");
-                                        }
+private:
+    template <class Method>
+    Type& Add(std::string name, Method method) {
+        _info.Operations.push_back({.Name = std::move(name), .Call = [method](void* object, const std::any&) {
+                                        (static_cast<T*>(object)->*method)();
                                     }});
         return *this;
     }
 
-private:
+    template <class P, class Method>
+    Type& Add(std::string name, Method method) {
+        constexpr bool isPointer = std::is_pointer_v<P>;
+        using Argument = std::conditional_t<isPointer, Ref<std::remove_pointer_t<P>>, std::remove_cvref_t<P>>;
+        OperationInfo operation{.Name = std::move(name), .Parameter = typeid(Argument)};
+        operation.Call = [method](void* object, const std::any& any) {
+            const auto& argument = std::any_cast<const Argument&>(any);
+            if constexpr (isPointer) {
+                (static_cast<T*>(object)->*method)(argument.Get());
+            } else {
+                (static_cast<T*>(object)->*method)(argument);
+            }
+        };
+        if constexpr (ReadableField<Argument>) {
+            operation.ReadArgument = [](const Foundation::Json& json, FieldReader& reader) -> std::any {
+                Argument argument{};
+                FieldTraits<Argument>::Read(argument, json, reader);
+                return argument;
+            };
+            operation.RemapArgument = [](std::any& argument, const CopyMap& copies) {
+                FieldTraits<Argument>::Remap(std::any_cast<Argument&>(argument), copies);
+            };
+        }
+        _info.Operations.push_back(std::move(operation));
+        return *this;
+    }
+
     TypeInfo& _info;
 };
 
@@ -165,7 +191,7 @@ public:
         info->Index = typeid(T);
         if constexpr (std::is_base_of_v<Described, T>) {
             info->Cast = [](Described& object) -> void* { return dynamic_cast<T*>(&object); };
-            if constexpr (!std::is_abstract_v<T>) info->Create = [] { return std::make_unique<T>(); };
+            if constexpr (std::is_default_constructible_v<T>) info->Create = [] { return std::make_unique<T>(); };
         }
         Type<T> type(*info);
         T::Describe(type);
@@ -175,6 +201,16 @@ public:
     /// By short or full name; null when unknown.
     const TypeInfo* Find(std::string_view name) const;
     const TypeInfo* Find(std::type_index type) const;
+    /// A new object of the type of that name; null when there is none that is a Base.
+    template <class Base>
+    std::unique_ptr<Base> Make(std::string_view name) const {
+        const TypeInfo* type = Find(name);
+        if (!type || !type->Create) return nullptr;
+        std::unique_ptr<Described> made = type->Create();
+        auto* base = dynamic_cast<Base*>(made.get());
+        if (base) made.release();
+        return std::unique_ptr<Base>(base);
+    }
     /// All types, in the order in which they were added.
     const std::vector<std::unique_ptr<TypeInfo>>& All() const { return _types; }
 

@@ -1,0 +1,52 @@
+#include "engine/core/assets.h"
+
+#include <algorithm>
+
+#include "engine/core/game.h"
+#include "engine/core/guard.h"
+#include "engine/core/scene_reader.h"
+
+namespace Tavro::Engine {
+
+AssetTable& AssetTable::Current() { return Game::Current().Assets; }
+
+std::shared_ptr<void> AssetTable::LoadAny(std::type_index type, const std::string& writtenPath) {
+    std::string path = writtenPath;
+    std::replace(path.begin(), path.end(), '\\', '/');
+
+    for (const Entry& entry : _loaded[type]) {
+        if (entry.Path != path) continue;
+        if (auto asset = entry.Loaded.lock()) return asset;
+    }
+    const std::pair<std::type_index, std::string> key(type, path);
+    if (std::find(_loading.begin(), _loading.end(), key) != _loading.end())
+        throw ContentError("\"" + path + "\" contains itself.");
+    _loading.push_back(key);
+
+    std::shared_ptr<void> asset;
+    Guard([&] {
+        const auto loader = _loaders.find(type);
+        asset = loader != _loaders.end() ? loader->second(path) : LoadDescribed(type, path);
+    });
+    _loading.pop_back();
+    if (asset) InsertAny(type, path, asset);
+    return asset;
+}
+
+std::vector<std::shared_ptr<void>> AssetTable::FindAny(std::type_index type) const {
+    std::vector<std::shared_ptr<void>> found;
+    const auto entries = _loaded.find(type);
+    if (entries == _loaded.end()) return found;
+    for (const Entry& entry : entries->second) {
+        if (auto asset = entry.Loaded.lock()) found.push_back(std::move(asset));
+    }
+    return found;
+}
+
+void AssetTable::InsertAny(std::type_index type, const std::string& path, const std::shared_ptr<void>& asset) {
+    auto& entries = _loaded[type];
+    std::erase_if(entries, [&](const Entry& entry) { return entry.Loaded.expired() || entry.Path == path; });
+    entries.push_back({path, asset});
+}
+
+}  // namespace Tavro::Engine

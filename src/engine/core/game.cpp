@@ -1,0 +1,97 @@
+#include "engine/core/game.h"
+
+#include <algorithm>
+#include <stdexcept>
+
+#include "engine/core/guard.h"
+#include "engine/core/life_cycle.h"
+#include "engine/core/scene_reader.h"
+#include "engine/core/template.h"
+#include "engine/register_types.h"
+
+namespace Tavro::Engine {
+
+namespace {
+
+Game* current = nullptr;
+
+Asset<Template> LoadTemplate(const std::string& path) {
+    const std::string file = path + ".json";
+    auto description = Game::Current().Content.ReadJson(file);
+    if (!description) return nullptr;
+    TreeReader reader(std::move(*description), file);
+    reader.Work();
+    auto roots = reader.TakeRoots();
+    if (roots.size() != 1) throw ContentError(file + ": a template has one root object.");
+    return std::make_shared<Template>(std::move(roots.front()));
+}
+
+}  // namespace
+
+Game::Game() {
+    if (current) throw std::logic_error("There is one game at a time.");
+    current = this;
+    RegisterEngineTypes(Types);
+    Assets.SetLoader<Template>(LoadTemplate);
+}
+
+Game::~Game() {
+    _quitting = true;
+    RaiseGuarded(Scenes.OnQuitting);
+    Scenes.EndAll();
+    while (!_order.empty()) {
+        _systems.erase(_order.back());
+        _order.pop_back();
+    }
+    current = nullptr;
+}
+
+Game& Game::Current() {
+    if (!current) throw std::logic_error("No game is running.");
+    return *current;
+}
+
+Game* Game::CurrentOrNull() { return current; }
+
+void Game::Run(FrameStep step) { RaiseGuarded(During(step)); }
+
+void Game::Frame() {
+    auto& clock = Foundation::Clock::Current();
+    clock.BeginFrame();
+    Scenes.BeginFrame();
+    LifeCycle& life = Scenes.Life();
+
+    Console.Deliver();
+    Run(FrameStep::Input);
+    Run(FrameStep::Scenes);
+    Scenes.RunChanges();
+
+    const double step = static_cast<double>(PhysicsStepTime);
+    while (_physicsTime + step <= clock.Time()) {
+        _physicsTime += step;
+        Run(FrameStep::Physics);
+        life.RunPhysicsStep();
+        Routines.RunPhysicsStep();
+    }
+
+    Run(FrameStep::Start);
+    life.RunStart();
+    Run(FrameStep::Update);
+    life.RunUpdate();
+    Run(FrameStep::Tweens);
+    Run(FrameStep::Routines);
+    Routines.RunFrame();
+    Run(FrameStep::Animation);
+    Run(FrameStep::LateUpdate);
+    life.RunLateUpdate();
+    Run(FrameStep::Destroy);
+    life.RunEnds();
+    Run(FrameStep::Layout);
+    Run(FrameStep::Draw);
+    Run(FrameStep::Gui);
+    life.RunGui();
+    Run(FrameStep::EndOfFrame);
+    Routines.RunEndOfFrame();
+}
+
+}  // namespace Tavro::Engine

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "foundation/event.h"
+
+namespace Tavro::Engine {
+
+/// Writes the error that is being handled to the console, as an exception with its type.
+void ReportError() noexcept;
+
+/// Runs a call of outside code: an error that leaves it is reported and ends only that call. False when there was one.
+template <class F>
+bool Guard(F&& call) {
+    try {
+        call();
+        return true;
+    } catch (...) {
+        ReportError();
+        return false;
+    }
+}
+
+/// Raises an event so that an error in one handler doesn't keep it from the others.
+template <class... A, class... G>
+void RaiseGuarded(const Foundation::Event<A...>& event, G&&... arguments) {
+    const auto handlers = event.Snapshot();
+    for (const auto& handler : *handlers) {
+        if (!handler.IsGone()) Guard([&] { handler(arguments...); });
+    }
+}
+
+}  // namespace Tavro::Engine

@@ -1,0 +1,60 @@
+#include "engine/core/scene_event.h"
+
+#include "engine/core/game.h"
+
+namespace Tavro::Engine {
+
+void WiredCall::Run(const std::any& value) const {
+    Described* target = Target.Get();
+    if (target) Guard([&] { Operation->Call(Type->Cast(*target), TakesEventValue ? value : Argument); });
+}
+
+void WiredCall::Remap(const CopyMap& copies) {
+    FieldTraits<Ref<Described>>::Remap(Target, copies);
+    if (Argument.has_value()) Operation->RemapArgument(Argument, copies);
+}
+
+WiredCall WiredCall::Read(const Foundation::Json& json, FieldReader& reader, std::type_index eventValue) {
+    for (const auto& [name, value] : json.Members()) {
+        if (name != "on" && name != "call" && name != "with") reader.Fail("a call has no \"" + name + "\"");
+    }
+    SceneObject* object = reader.FindObject(json["on"].AsString());
+    const std::string& path = json["call"].AsString();
+    const auto dot = path.rfind('.');
+    const std::string typeName = dot == std::string::npos ? "" : path.substr(0, dot);
+    const std::string operationName = dot == std::string::npos ? path : path.substr(dot + 1);
+
+    const TypeRegistry& types = Game::Current().Types;
+    const TypeInfo* named = typeName.empty() ? nullptr : types.Find(typeName);
+    if (!typeName.empty() && !named) reader.Fail("there is no type \"" + typeName + "\"");
+
+    WiredCall call;
+    const auto consider = [&](Described& target, const TypeInfo* type) {
+        if (call.Operation || !type || !type->Cast(target)) return;
+        call.Operation = type->FindOperation(operationName);
+        call.Type = type;
+        call.Target = &target;
+    };
+    for (const auto& component : object->Components())
+        consider(*component, named ? named : types.Find(typeid(*component)));
+    consider(*object, named ? named : types.Find(typeid(SceneObject)));
+    if (!named || named->Cast) {  // what every component has
+        for (const auto& component : object->Components()) {
+            if (!named || named->Cast(*component)) consider(*component, types.Find(typeid(Component)));
+        }
+    }
+    if (!call.Operation) reader.Fail("\"" + object->Name() + "\" has no operation \"" + path + "\"");
+
+    const OperationInfo& operation = *call.Operation;
+    if (const Foundation::Json* with = json.Find("with")) {
+        const FieldReader::Within place(reader, "with");
+        if (!operation.ReadArgument) reader.Fail("\"" + path + "\" takes no argument from a file");
+        call.Argument = operation.ReadArgument(*with, reader);
+    } else if (operation.Parameter != typeid(void)) {
+        if (operation.Parameter != eventValue) reader.Fail("\"" + path + "\" needs an argument: \"with\"");
+        call.TakesEventValue = true;
+    }
+    return call;
+}
+
+}  // namespace Tavro::Engine

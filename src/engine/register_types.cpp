@@ -1,0 +1,7 @@
+#include "engine/register_types.h"
+
+namespace Tavro::Engine {
+
+void RegisterEngineTypes(TypeRegistry& types) { RegisterCoreTypes(types); }
+
+}  // namespace Tavro::Engine

@@ -1,0 +1,12 @@
+#pragma once
+
+namespace Tavro::Engine {
+
+class TypeRegistry;
+
+/// The engine's described types; each folder names its own in a function that is called from here.
+void RegisterEngineTypes(TypeRegistry& types);
+
+void RegisterCoreTypes(TypeRegistry& types);
+
+}  // namespace Tavro::Engine

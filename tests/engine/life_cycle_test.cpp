@@ -1,0 +1,102 @@
+#include "support/headless_game.h"
+
+namespace Tavro::Engine {
+
+namespace {
+
+std::string story;
+
+/// Tells of every hook that it gets.
+class Teller : public Component {
+public:
+    static void Describe(Type<Teller>& type) {
+        type.Field("name", &Teller::Name).Field("friend", &Teller::Friend).Field("offAtCreate", &Teller::OffAtCreate);
+        type.Operation("SwitchOff", &Teller::SwitchOff);
+    }
+    void SwitchOff() { SetEnabled(false); }
+
+    std::string Name = "?";
+    Ref<Teller> Friend;
+    bool OffAtCreate = false;
+    std::function<void()> AtEnable, AtUpdate, AtDisable, AtDestroy;
+
+protected:
+    void Tell(const char* hook) { story += Name + hook + " "; }
+    void OnCreate() override {
+        Tell(Friend ? "+create" : ".create");
+        if (OffAtCreate) SetEnabled(false);
+    }
+    void OnEnable() override {
+        Tell(".enable");
+        if (AtEnable) AtEnable();
+    }
+    void OnStart() override { Tell(".start"); }
+    void OnPhysicsStep() override { Tell(".physics"); }
+    void OnUpdate() override {
+        Tell(".update");
+        if (AtUpdate) AtUpdate();
+    }
+    void OnLateUpdate() override { Tell(".late"); }
+    void OnDisable() override {
+        Tell(".disable");
+        if (AtDisable) AtDisable();
+    }
+    void OnDestroy() override {
+        Tell(".destroy");
+        if (AtDestroy) AtDestroy();
+    }
+};
+
+class LifeCycleTest : public testing::Test {
+protected:
+    LifeCycleTest() {
+        story.clear();
+        Game.Game.Types.Add<Teller>();
+        Game.Game.PhysicsStepTime = static_cast<float>(Game.FrameTime);
+    }
+    std::string Told() { return std::exchange(story, ""); }
+    Teller* Add(const std::string& name, SceneObject* parent = nullptr) {
+        auto* teller = SceneObject::Create(name, parent)->AddComponent<Teller>();
+        teller->Name = name;
+        return teller;
+    }
+
+    HeadlessGame Game;
+};
+
+}  // namespace
+
+TEST_F(LifeCycleTest, ScenesAreCompleteBeforeTheirFirstHookAndRunInTreeOrder) {
+    Game.Build(R"([
+        {"name": "A", "Teller": {"name": "a", "friend": "Late"}, "children": [{"name": "A1", "Teller": {"name": "a1"}}]},
+        {"name": "Off", "active": false, "Teller": {"name": "off"}},
+        {"name": "Late", "Teller": [{"name": "b"}, {"name": "c", "offAtCreate": true}]}
+    ])");
+    EXPECT_EQ(Told(), "a+create a1.create b.create c.create a.enable a1.enable b.enable ");
+    Game.Frame();
+    EXPECT_EQ(Told(), "a.start a1.start b.start a.update a1.update b.update a.late a1.late b.late ")
+        << "physics comes first in a frame, but no step runs before the start";
+    Game.Frame();
+    EXPECT_EQ(Told(), "a.physics a1.physics b.physics a.update a1.update b.update a.late a1.late b.late ");
+    Game.Game.Scenes.Find("Test")->Roots()[1]->SetActive(true);
+    EXPECT_EQ(Told(), "off.create off.enable ");
+}
+
+TEST_F(LifeCycleTest, SwitchingRunsTheHooksAtOnceNested) {
+    Teller* outer = Add("outer");
+    Teller* inner = Add("inner", &outer->Object());
+    Told();
+    outer->AtDisable = [&] { inner->SetEnabled(false); };
+    outer->Object().SetActive(false);
+    EXPECT_EQ(Told(), "outer.disable inner.disable ");
+    inner->SetEnabled(true);
+    EXPECT_EQ(Told(), "") << "its object is inactive";
+    outer->AtDisable = nullptr;
+    outer->AtEnable = [&] { outer->SetEnabled(false); };
+    outer->Object().SetActive(true);
+    EXPECT_EQ(Told(), "outer.enable outer.disable inner.enable ");
+    Game.Frame();
+    EXPECT_EQ(Told(), "inner.start inner.update inner.late ");
+}
+
+}  // namespace Tavro::Engine
