@@ -38,6 +38,13 @@ struct HVAutoDeployMonsterCustomData : HVCustomData {
 
 /// A deploy that the simulation itself orders, after a delay.
 struct HVAutoDeployInfoData : HVDeployInfoData {
+    HVAutoDeployInfoData(HVCamp camp, int32_t cardId, int32_t cardLevel, Vector2 position) {
+        OwnCamp = static_cast<uint8_t>(camp);
+        Card = {cardId, cardLevel};
+        PosX = position.X;
+        PosY = position.Y;
+    }
+
     float DelaySecs = 0.0f;
     Vector2 Dir;
     HVDeployInitPosType DeployInitPosType{};

@@ -1,0 +1,132 @@
+#include "battle/simulation/battle_field.h"
+
+#include "battle/simulation/entity_unit.h"
+#include "battle/simulation/packed_records.h"
+#include "battle/simulation/physics_world.h"
+#include "battle/simulation/state_digest.h"
+
+namespace Tavro::Gameplay::Halvane {
+
+std::string ToText(const HVBattleField& battlefield) {
+    return Foundation::Format("HVBattleField({0})", battlefield.BattleFieldUid);
+}
+
+HVBattleField::HVBattleField(std::shared_ptr<HVInitData> initData, int64_t battleFieldUid, bool recordReplay,
+                             bool isDump, Foundation::ILogger* logger)
+    : BattleFieldUid(battleFieldUid),
+      OwnPlayerData(std::move(initData)),
+      Logger(logger && !isDump ? logger : &Foundation::NullLogger::Default()),
+      _rules(BattleRules::Get()),
+      _recordReplay(recordReplay),
+      _isDump(isDump),
+      _worldGround(InitWorld()),
+      _worldSky(InitWorld()) {
+    ResetGrids();
+    CalcGrid();
+}
+
+HVBattleField::~HVBattleField() {
+    Logger->Debug("[{0}.Dispose]", *this);
+    for (const auto& [uid, unit] : _unitMap)
+        unit->Dispose();
+    for (const auto& [uid, unit] : _unitMapTrash)
+        unit->Dispose();
+}
+
+void HVBattleField::Step() {
+    if (IsBattleEnd) {
+        Logger->Debug("[HVBattleField.Step] _isBattleEnd");
+        return;
+    }
+    StepOfDelaySpellAction();
+    StepOfUnitBehavior();
+    _buffManager.CalcAllEntityBuff();
+    _buffManager.CalcAllCampBuff();
+    _buffManager.Step();
+    StepOfAutoDeploy();
+    StepOfMoveDir();
+    StepOfMove();
+    StepOfMissile();
+    StepOfDamagePreprocess();
+    StepOfHeal();
+    StepOfDamage();
+    StepOfUpdateHp();
+    StepOfHpSkill();
+    StepOfRemoveUnit();
+    ++CurTick;
+
+    if (CalcGrid()) {
+        OnBattleEnd(_winCountdownPlayer, true);
+    } else if (CurTick == _rules.TickManaBoost) {
+        Logger->Debug("[{0}.Step] TickManaBoost", *this);
+        _manaRegenFactor = _rules.ManaRegenFactorBoost;
+    } else if (CurTick >= _rules.TickEnd) {
+        Logger->Debug("[{0}.Step] TickEnd", *this);
+        OnBattleEnd(CheckPlayerWin(), false);
+    } else if (IsForceBattleEnd) {
+        Logger->Debug("[{0}.Step] ForceEnd", *this);
+        OnBattleEnd(Winner, false);
+    }
+}
+
+void HVBattleField::StepOfUnitBehavior() {
+    for (const auto& [uid, unit] : _unitMap)
+        unit->Behave();
+}
+
+std::string HVBattleField::RunAndDump(std::string_view packText) {
+    const HVDeployCmdQueue commands = Unpack<HVDeployCmdQueue>(packText);
+    HVBattleField battlefield(nullptr, 0, false, true);
+    while (!battlefield.IsBattleEnd) {
+        if (const auto* ofTick = commands.Query(battlefield.CurTick)) {
+            for (const auto& command : *ofTick)
+                battlefield.DeployByQueue(command);
+        }
+        battlefield.Step();
+    }
+    return std::move(battlefield.DumpMsg);
+}
+
+HVUnitBase* HVBattleField::FindUnit(int32_t uid) const {
+    const auto* unit = _unitMap.Find(uid);
+    return unit ? unit->get() : nullptr;
+}
+
+HVEntityUnit* HVBattleField::TryGetEntityUnit(int32_t uid) const {
+    auto* unit = FindUnit(uid);
+    return unit ? unit->AsEntityUnit() : nullptr;
+}
+
+uint64_t HVBattleField::Digest() const {
+    StateDigest digest;
+    digest.Add(CurTick);
+    for (const auto& [uid, unit] : _unitMap)
+        unit->AddTo(digest);
+    for (const auto& missile : _missileList) {
+        digest.Add(missile->TriggerSkill->Id);
+        digest.Add(missile->TarUid);
+        digest.Add(missile->TarPos);
+        digest.Add(missile->SecsLeft);
+    }
+    for (const auto& damage : _damageList) {  // what low hit points triggered waits for the next tick
+        digest.Add(damage.TarUid);
+        digest.Add(damage.Damage);
+    }
+    for (const auto& deploy : _autoDeployList) {
+        digest.Add(deploy.Card->CardId);
+        digest.Add(deploy.DelaySecs);
+        digest.Add(Vector2{deploy.PosX, deploy.PosY});
+    }
+    for (const auto& delayer : _spellActionDelayList)
+        digest.Add(delayer.DelaySecs);
+    _buffManager.AddTo(digest);
+    for (const HVGridValue value : _gridArray)
+        digest.Add(value);
+    digest.Add(_winCountdownPlayer);
+    digest.Add(_winCountdownSecsRemain);
+    digest.Add(IsBattleEnd);
+    digest.Add(Winner);
+    return digest.Value();
+}
+
+}  // namespace Tavro::Gameplay::Halvane

@@ -1,0 +1,240 @@
+#include <algorithm>
+
+#include "battle/simulation/battle_field.h"
+#include "battle/simulation/camp_rules.h"
+#include "battle/simulation/catalogue.h"
+#include "battle/simulation/entity_unit.h"
+
+namespace Tavro::Gameplay::Halvane {
+
+// The table of triggers.
+
+void HVEntityUnit::ResetAllTriggerSkills() {
+    SkillTriggerTable.clear();
+    const auto& triggers = EntityUnitData->SkillTriggerDatas;
+    for (size_t i = 0; i < triggers.size(); ++i)
+        AddTriggerSkill(*triggers[i], static_cast<int32_t>(i));
+}
+
+void HVEntityUnit::AddTriggerSkill(const HVSkillTriggerData& trigger, int32_t indexOfSkill) {
+    auto& triggers = SkillTriggerTable[trigger.SkillTriggerType];
+    const auto isSame = [&](const auto& other) { return other->AttrData->Id == trigger.Id; };
+    if (!trigger.CanStack && std::ranges::any_of(triggers, isSame)) return;
+    const auto* hit = ArgAs<HVSkillTriggerArgsOfHit>(trigger.SkillTriggerArg);
+    if (hit && hit->AttackTimes < 1) {
+        Logger().Warn("[{0}.AddTriggerSkill] AttackTimes {1} of SkillTrigger {2} counts as 1.", *this, hit->AttackTimes,
+                      trigger.Id);
+    }
+    triggers.push_back(std::make_shared<SkillTriggerCacheData>(indexOfSkill, trigger));
+}
+
+void HVEntityUnit::AddTriggerSkill(int32_t skillTriggerId, int32_t skillTriggerLv, int32_t indexOfSkill) {
+    if (const auto* trigger = HVUnitDataMgr::GetSkillTriggerData(skillTriggerId, skillTriggerLv)) {
+        AddTriggerSkill(*trigger, indexOfSkill);
+    } else {
+        Logger().Warn("[{0}.AddTriggerSkill] Failed to get the HVSkillTriggerData by the Id:{1}, Level:{2}.", *this,
+                      skillTriggerId, skillTriggerLv);
+    }
+}
+
+void HVEntityUnit::RemoveTriggerSkill(int32_t skillTriggerId) {
+    const auto* record = HVUnitDataMgr::GetSkillTriggerData(skillTriggerId, 1);  // any level tells the type
+    if (!record) {
+        Logger().Warn("[{0}.RemoveTriggerSkill] Failed to get the HVSkillTriggerData by the ID:{1}.", *this,
+                      skillTriggerId);
+        return;
+    }
+    auto* triggers = SkillTriggerTable.Find(record->SkillTriggerType);
+    if (!triggers) {
+        Logger().Warn("[{0}.RemoveTriggerSkill] Failed to get the SkillData List by the SkillTriggerType:{1}.", *this,
+                      record->SkillTriggerType);
+        return;
+    }
+    const auto found =
+        std::ranges::find_if(*triggers, [&](const auto& trigger) { return trigger->AttrData->Id == skillTriggerId; });
+    if (found != triggers->end()) triggers->erase(found);
+}
+
+void HVEntityUnit::KeepTriggersOfAutoDeploy() {
+    for (auto& [type, triggers] : SkillTriggerTable)
+        std::erase_if(triggers, [](const auto& trigger) { return !trigger->AttrData->CanTriggerByAutoDeploy; });
+}
+
+// Evaluating them.
+
+bool HVEntityUnit::TryTriggerSkills(HVSkillTriggerType type, int32_t targetUid) {
+    if (SkillTriggerTable.empty() || BuffValue(HVBuffType::SkillTriggerSealedFlag) > 0) return false;
+    const auto* found = SkillTriggerTable.Find(type);
+    if (!found || found->empty()) return false;
+    bool isLaunched = false;
+    const auto triggers = *found;  // a launched skill may add and remove triggers
+    for (const auto& trigger : triggers) {
+        const auto& record = *trigger->AttrData;
+        if (!HVUnitDataMgr::GetSkillData(record.SkillId, record.Level)) {
+            Logger().Warn("[{0}.TryTriggerSkills] Failed to get the hvskillData by the ID:{1}, Level:{2}.", *this,
+                          record.SkillId, record.Level);
+            continue;
+        }
+        const bool isWaiting = std::ranges::find(_triggeredSkills, trigger) != _triggeredSkills.end();
+        if ((trigger->TotalCastTime > 0.0f && isWaiting) || !IsTriggerDue(*trigger)) continue;
+
+        Logger().Debug("[{0}.TryTriggerSkills] skillTriggerType = {1}", *this, type);
+        trigger->TargetUid = record.SkillTargetType == HVTargetCampType::Enemy ? targetUid : Uid;
+        trigger->IsSkillCasted = false;
+        if (trigger->TotalCastTime > 0.0f) {
+            _triggeredSkills.push_back(trigger);
+        } else {
+            CastSkill(*trigger);
+            Raise(OnSetSkillInvokeEvent, record.SkillId, record.Level, trigger->IndexOfSkill);
+        }
+        isLaunched = true;
+    }
+    return isLaunched;
+}
+
+void HVEntityUnit::TriggerSkillsAloud(HVSkillTriggerType type, int32_t targetUid) {
+    if (TryTriggerSkills(type, targetUid)) Raise(OnSkillTriggerEvent, type);
+}
+
+/// Counts what happened, and tells whether the trigger fires now. One that fires starts anew.
+bool HVEntityUnit::IsTriggerDue(SkillTriggerCacheData& trigger) {
+    const auto& record = *trigger.AttrData;
+    const auto isDue = [&](int32_t eventsNeeded) {
+        if (trigger.CooldownTime > 0.0f || trigger.EventCount < eventsNeeded) return false;
+        trigger.Reset(false);
+        return true;
+    };
+    switch (record.SkillTriggerType) {
+        case HVSkillTriggerType::Hit: {
+            const auto* hit = ArgAs<HVSkillTriggerArgsOfHit>(record.SkillTriggerArg);
+            if (!hit) return FailToCastArgument(record, "Hit");
+            const int32_t attackTimes = std::max(hit->AttackTimes, 1);
+            trigger.EventCount = (trigger.EventCount + 1) % attackTimes;
+            if (attackTimes > 1 && trigger.EventCount == attackTimes - 1) {
+                Raise(OnUnitEffectTriggerHitPrepareEvent, hit->EffectPrepare);
+            }
+            if (trigger.EventCount != 0) return false;
+            trigger.Reset(false);
+            return true;
+        }
+        case HVSkillTriggerType::Time:
+            if (!ArgAs<HVSkillTriggerArgsOfTime>(record.SkillTriggerArg)) return FailToCastArgument(record, "Time");
+            return isDue(0);
+        case HVSkillTriggerType::OnHit: {
+            if (IsDebug) Logger().Info("[{0}.TryTriggerSkills.OnHit]", *this);
+            const auto* hit = ArgAs<HVSkillTriggerArgsOfOnHit>(record.SkillTriggerArg);
+            if (!hit) return FailToCastArgument(record, "OnHit");
+            ++trigger.EventCount;
+            return isDue(hit->AttackTimes);
+        }
+        case HVSkillTriggerType::OnDamage: {
+            if (IsDebug) Logger().Info("[{0}.TryTriggerSkills.OnDamage]", *this);
+            const auto* damage = ArgAs<HVSkillTriggerArgsOfOnDamage>(record.SkillTriggerArg);
+            if (!damage) return FailToCastArgument(record, "OnDamage");
+            ++trigger.EventCount;
+            return isDue(damage->AttackTimes);
+        }
+        case HVSkillTriggerType::Kill: {
+            const auto* kill = ArgAs<HVSkillTriggerArgsOfKill>(record.SkillTriggerArg);
+            if (!kill) return FailToCastArgument(record, "Kill");
+            ++trigger.EventCount;
+            return isDue(kill->KillTimes);
+        }
+        case HVSkillTriggerType::HpBelowRatio: {
+            if (IsDebug) Logger().Info("[{0}.TryTriggerSkills.HpBelowRatio]", *this);
+            const auto* below = ArgAs<HVSkillTriggerArgsOfHpBelowRatio>(record.SkillTriggerArg);
+            if (!below) return FailToCastArgument(record, "HpBelowRatio");
+            const float limit = static_cast<float>(HpMax()) * (static_cast<float>(below->Percent) / 100.0f);
+            if (static_cast<float>(Hp) > limit) return false;
+            RemoveTriggerSkill(record.Id);
+            return true;
+        }
+        default: return true;
+    }
+}
+
+bool HVEntityUnit::FailToCastArgument(const HVSkillTriggerData& trigger, std::string_view type) const {
+    Logger().Warn("[{0}.TryTriggerSkills.{1}] Failed to cast the CustomData of SkillTrigger, Id:{2}, SkillId:{3}.",
+                  *this, type, trigger.Id, trigger.SkillId);
+    return false;
+}
+
+void HVEntityUnit::StepOfCooldownTimeCountDown() {
+    using enum HVSkillTriggerType;
+    for (const auto type : {OnHit, Kill, OnDamage, Time}) {
+        auto* triggers = SkillTriggerTable.Find(type);
+        if (!triggers || (type == Time && IsInactive())) continue;
+        for (const auto& trigger : *triggers)
+            trigger->CooldownTime -= BattleRules::WorldStepDeltaSec;
+    }
+}
+
+// Casting.
+
+bool HVEntityUnit::_conditionHasSkillTrigger() {
+    if (!SkillTriggerTable.empty()) {
+        StepOfCooldownTimeCountDown();
+        TryTriggerSkills(HVSkillTriggerType::Time);
+    }
+    TryLaunchTriggeredSkill();
+    return _triggeringSkill != nullptr;
+}
+
+void HVEntityUnit::TryLaunchTriggeredSkill() {
+    if (_triggeringSkill || _triggeredSkills.empty()) return;
+    _triggeringSkill = _triggeredSkills.front();
+    _triggeredSkills.erase(_triggeredSkills.begin());
+    const auto& record = *_triggeringSkill->AttrData;
+    Raise(OnSetSkillInvokeEvent, record.SkillId, record.Level, _triggeringSkill->IndexOfSkill);
+    Logger().Debug("[{0}.TryLaunchTriggeredSkill] {1}", *this, record.SkillTriggerType);
+}
+
+BehaviorReturnCode HVEntityUnit::_behaveActionUseSkill() {
+    if (!_triggeringSkill) {
+        Logger().Error("[{0}.UseSkill] no skill", *this);
+        return BehaviorReturnCode::Failure;
+    }
+    const auto trigger = _triggeringSkill;
+    if (trigger->OnAffectTime <= 0.0f && !trigger->IsSkillCasted) {
+        CastSkill(*trigger);
+        trigger->IsSkillCasted = true;
+    }
+    if (trigger->TotalCastTime <= 0.0f) {
+        trigger->Reset(false);
+        _triggeringSkill.reset();
+    } else {
+        trigger->TotalCastTime -= BattleRules::WorldStepDeltaSec;
+        trigger->OnAffectTime -= BattleRules::WorldStepDeltaSec;
+    }
+    return BehaviorReturnCode::Success;
+}
+
+void HVEntityUnit::CastSkill(const SkillTriggerCacheData& trigger) {
+    const auto& record = *trigger.AttrData;
+    Logger().Debug("[{0}.CastSkill] skillId = {1}, level = {2}", *this, record.SkillId, record.Level);
+    const auto* skill = HVUnitDataMgr::GetSkillData(record.SkillId, record.Level);
+    auto* target = _battlefield->TryGetEntityUnit(trigger.TargetUid);
+    if (!skill || !target) return;
+    _battlefield->CommitSkill({.SkillData = skill,
+                               .SrcCamp = target == this ? OwnCamp : HVUtility::GetSubmitCamp(*this),
+                               .SrcUnit = this,
+                               .TarEntityUnit = target,
+                               .TarPos = target->GetPos(),
+                               .CustomData = PresetDamageOf(*skill)});
+}
+
+std::shared_ptr<const HVCustomData> HVEntityUnit::PresetDamageOf(const HVSkillData& skill) const {
+    auto preset = std::make_shared<HVSpellAffectPresetCustomData>();
+    for (const int32_t id : skill.SpellAffectIds) {
+        const auto* affect = HVUnitDataMgr::GetSpellAffectData(id, skill.Level);
+        if (!affect || affect->AffectType != HVSpellAffectType::Damage) continue;
+        if (const auto* change = ArgAs<HVSpellAffectArgsOfHpChange>(affect->Arg)) {
+            preset->DamagePreset = BoostedDamage(change->Amount);
+        }
+    }
+    return preset;
+}
+
+void HVEntityUnit::OnUnitDeployDone() { TryTriggerSkills(HVSkillTriggerType::DeployDone); }
+
+}  // namespace Tavro::Gameplay::Halvane
