@@ -6,7 +6,8 @@ set(packages_simulation box2d::box2d)
 set(packages_net PkgConfig::enet OpenSSL::SSL OpenSSL::Crypto Threads::Threads)
 set(packages_engine PkgConfig::sdl2 PkgConfig::gles PkgConfig::egl PkgConfig::harfbuzz PkgConfig::freetype
     PkgConfig::unibreak
-    PkgConfig::png PkgConfig::openal PkgConfig::sndfile PkgConfig::bullet CURL::libcurl OpenSSL::Crypto)
+    PkgConfig::png PkgConfig::openal PkgConfig::sndfile PkgConfig::bullet CURL::libcurl OpenSSL::Crypto
+    TinyGLTF::TinyGLTF)
 
 add_library(tavro_options INTERFACE)
 # g++ 12 raises these wrongly, from inside the standard library.

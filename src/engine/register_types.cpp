@@ -2,6 +2,9 @@
 
 namespace Tavro::Engine {
 
-void RegisterEngineTypes(TypeRegistry& types) { RegisterCoreTypes(types); }
+void RegisterEngineTypes(TypeRegistry& types) {
+    RegisterCoreTypes(types);
+    RegisterPictureTypes(types);
+}
 
 }  // namespace Tavro::Engine

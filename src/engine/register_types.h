@@ -8,5 +8,7 @@ class TypeRegistry;
 void RegisterEngineTypes(TypeRegistry& types);
 
 void RegisterCoreTypes(TypeRegistry& types);
+/// Also tells the running game how the assets of the picture are loaded.
+void RegisterPictureTypes(TypeRegistry& types);
 
 }  // namespace Tavro::Engine

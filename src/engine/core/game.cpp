@@ -7,6 +7,7 @@
 #include "engine/core/life_cycle.h"
 #include "engine/core/scene_reader.h"
 #include "engine/core/template.h"
+#include "engine/picture/model.h"
 #include "engine/register_types.h"
 
 namespace Tavro::Engine {
@@ -18,7 +19,11 @@ Game* current = nullptr;
 Asset<Template> LoadTemplate(const std::string& path) {
     const std::string file = path + ".json";
     auto description = Game::Current().Content.ReadJson(file);
-    if (!description) return nullptr;
+    if (!description) {  // a model is a template as it is
+        const auto model = Game::Current().Assets.Load<Model>(path);
+        if (!model) return nullptr;
+        description = model->Description;
+    }
     TreeReader reader(std::move(*description), file);
     reader.Work();
     auto roots = reader.TakeRoots();

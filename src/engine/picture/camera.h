@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <cstdint>
 #include <optional>
 
@@ -15,6 +16,16 @@ TAVRO_ENUM(ClearMode, uint8_t, Colour, Depth, Nothing)
 struct Ray {
     Vec3 Origin{0}, Direction{0, 0, 1};
     Vec3 At(float distance) const { return Origin + Direction * distance; }
+};
+
+/// What a camera can see.
+class Frustum {
+public:
+    explicit Frustum(const Mat4& worldToClip);
+    bool Touches(const Bounds& bounds) const;
+
+private:
+    std::array<Vec4, 6> _planes;  // pointing inwards
 };
 
 /// Sees the world along its object's forward axis, and draws what it sees into the screen or a target.

@@ -5,6 +5,8 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/core/type_registry.h"
+
 namespace Tavro::Engine {
 
 namespace {
@@ -17,6 +19,10 @@ uint8_t ToByte(float channel) { return static_cast<uint8_t>(std::lround(std::cla
 
 Colour32::Colour32(const Colour& colour)
     : R(ToByte(colour.r)), G(ToByte(colour.g)), B(ToByte(colour.b)), A(ToByte(colour.a)) {}
+
+void Rect::Describe(Type<Rect>& type) {
+    type.Field("x", &Rect::X).Field("y", &Rect::Y).Field("width", &Rect::Width).Field("height", &Rect::Height);
+}
 
 std::optional<Image> Image::ReadPng(std::span<const uint8_t> data) {
     png_image png{};

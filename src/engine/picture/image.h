@@ -10,6 +10,9 @@
 
 namespace Tavro::Engine {
 
+template <class T>
+class Type;
+
 /// Eight bits a channel, as meshes and pictures hold colours.
 struct Colour32 {
     uint8_t R = 0, G = 0, B = 0, A = 0;
@@ -32,6 +35,8 @@ struct Rect {
         return point.x >= X && point.x < Right() && point.y >= Y && point.y < Top();
     }
     friend bool operator==(const Rect&, const Rect&) = default;
+
+    static void Describe(Type<Rect>& type);
 };
 
 /// A picture in memory. Row 0 is the lowest, as everywhere in the engine; alpha is straight.

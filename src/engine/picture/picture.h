@@ -10,6 +10,8 @@
 namespace Tavro::Engine {
 
 class Camera;
+class DrawQueue;
+class Light;
 class Renderer;
 
 /// All drawing of a game: each frame every camera draws the renderers that it sees, then come the overlays. Draws
@@ -56,13 +58,30 @@ public:
 private:
     friend class Camera;
     friend class Renderer;
+    friend class Light;
+
+    struct MeshDraw {
+        Asset<Engine::Mesh> Mesh;
+        Mat4 Matrix;
+        Asset<Engine::Material> Material;
+        int Layer;
+        Ref<const Camera> Viewer;
+        bool HasViewer;
+        size_t Part;
+        ShaderValues Block;
+    };
+
+    void SetLight();
+    const Asset<Material>& Plain();
 
     std::unique_ptr<Engine::Backend> _backend;
     std::vector<Camera*> _cameras;
     std::vector<Renderer*> _renderers;
-
-    struct Frame;
-    std::unique_ptr<Frame> _frame;
+    std::vector<Light*> _lights;
+    std::vector<MeshDraw> _meshDraws;  // of this frame
+    Asset<Material> _plain;
+    std::unique_ptr<DrawQueue> _queue;
+    bool _inOverlay = false;
 };
 
 }  // namespace Tavro::Engine

@@ -52,7 +52,7 @@ protected:
 
 private:
     std::vector<Asset<Material>> _materials;
-    std::vector<bool> _own;
+    std::vector<bool> _isOwn;
 };
 
 /// Shows a mesh.
@@ -70,7 +70,7 @@ public:
 
 private:
     Asset<Mesh> _mesh;
-    bool _own = false;
+    bool _isOwn = false;
     mutable Bounds _bounds;
     mutable uint32_t _boundsVersion = 0;
 };
@@ -82,9 +82,9 @@ public:
     TriangleBatch Batch;
 
     Bounds WorldBounds() const override;
-    void Draw(DrawList& list) override { list.Add(Batch, Object().LocalToWorld()); }
+    void Draw(DrawList& list) override;
 
-    static void Describe(Type<BatchRenderer>& type) { type.Inherit<Renderer>(); }
+    static void Describe(Type<BatchRenderer>& type);
 };
 
 /// Shows a sprite, standing in the object's x-y plane.
@@ -100,6 +100,8 @@ public:
     static void Describe(Type<SpriteRenderer>& type);
 
 private:
+    Rect Place() const;
+
     TriangleBatch _batch;
 };
 

@@ -20,14 +20,15 @@ public:
             ++_line;
             std::istringstream words(line);
             std::string word;
-            words >> word;
+            words >> word >> std::ws;
+            const bool isStage = (word == "vertex" || word == "fragment") && words.eof();
             if (word == "pass") {
                 _code = nullptr;
                 _shader->Passes.emplace_back();
                 words >> _shader->Passes.back().Name;
-            } else if (!_shader->Passes.empty() && (line == "vertex" || line == "fragment")) {
+            } else if (isStage && !_shader->Passes.empty()) {
                 auto& pass = _shader->Passes.back();
-                _code = line == "vertex" ? &pass.Vertex : &pass.Fragment;
+                _code = word == "vertex" ? &pass.Vertex : &pass.Fragment;
                 *_code = "#line " + std::to_string(_line + 1) + "\n";
             } else if (_code) {
                 *_code += line + "\n";

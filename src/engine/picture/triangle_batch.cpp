@@ -96,7 +96,7 @@ void TriangleBatch::Emit(std::span<const Vertex> vertices, std::span<const uint3
         all.push_back(first + index);
 }
 
-void TriangleBatch::Append(const TriangleBatch& other, const Mat4& matrix) {
+void TriangleBatch::Append(const TriangleBatch& other, const Mat4& matrix, const Asset<Material>& plain) {
     auto& positions = _mesh.Positions.Write();
     auto& all = _mesh.Triangles.Write();
     const auto first = static_cast<uint32_t>(positions.size());
@@ -109,10 +109,11 @@ void TriangleBatch::Append(const TriangleBatch& other, const Mat4& matrix) {
     for (const uint32_t index : other._mesh.Triangles.Read())
         all.push_back(first + index);
     for (const Range& range : other._ranges) {
-        if (!_ranges.empty() && _ranges.back().Material == range.Material && _ranges.back().Texture == range.Texture) {
+        const auto& material = range.Material ? range.Material : plain;
+        if (!_ranges.empty() && _ranges.back().Material == material && _ranges.back().Texture == range.Texture) {
             _ranges.back().Count += range.Count;
         } else {
-            _ranges.push_back({range.Material, range.Texture, firstIndex + range.First, range.Count});
+            _ranges.push_back({material, range.Texture, firstIndex + range.First, range.Count});
         }
     }
 }

@@ -37,8 +37,8 @@ public:
     /// Corners in order: lower left, upper left, upper right, lower right.
     void AddQuad(const std::array<Vertex, 4>& corners);
     void AddTriangles(std::span<const Vertex> vertices, std::span<const uint32_t> triangles);
-    /// Adds a moved copy of another batch.
-    void Append(const TriangleBatch& other, const Mat4& matrix);
+    /// Adds a moved copy of another batch; what has no material there gets this one.
+    void Append(const TriangleBatch& other, const Mat4& matrix, const Asset<Material>& plain = nullptr);
 
     struct Range {
         Asset<Engine::Material> Material;

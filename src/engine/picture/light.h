@@ -1,0 +1,23 @@
+#pragma once
+
+#include "engine/core/component.h"
+#include "engine/core/type_registry.h"
+
+namespace Tavro::Engine {
+
+/// Shines on everything along its object's forward axis. The first enabled one counts.
+class Light : public Component {
+public:
+    Colour Tint{1};
+    float Intensity = 1;
+    /// What reaches the sides that face away.
+    Colour Ambient{0.5f, 0.5f, 0.55f, 1};
+
+    static void Describe(Type<Light>& type);
+
+protected:
+    void OnEnable() override;
+    void OnDisable() override;
+};
+
+}  // namespace Tavro::Engine

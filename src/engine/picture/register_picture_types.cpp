@@ -1,0 +1,166 @@
+#include "engine/core/game.h"
+#include "engine/picture/camera.h"
+#include "engine/picture/light.h"
+#include "engine/picture/model.h"
+#include "engine/picture/renderer.h"
+#include "engine/picture/skinned_renderer.h"
+#include "engine/picture/sprite.h"
+#include "engine/register_types.h"
+
+namespace Tavro::Engine {
+
+namespace {
+
+using Foundation::Json;
+
+// Larger pictures are shown alone or rarely, and would only fill the shared pages.
+constexpr int LargestInAtlas = 512;
+
+/// Reads the files of materials, which have no objects to refer to.
+class MaterialReader final : public FieldReader {
+public:
+    explicit MaterialReader(std::string file) : _file(std::move(file)) {}
+    SceneObject* FindObject(const std::string&) override { Fail("a material has no objects"); }
+
+private:
+    std::string Source() const override { return _file; }
+    std::string _file;
+};
+
+/// Sprites on shared pages stay loaded, as their place there can't be given back.
+struct SpritesOnPages {
+    std::vector<Asset<Sprite>> All;
+};
+
+std::optional<Image> ReadImage(const std::string& path) {
+    const auto bytes = Game::Current().Content.ReadBytes(path + ".png");
+    if (!bytes) return std::nullopt;
+    auto image = Image::ReadPng(*bytes);
+    if (!image) throw ContentError(path + ".png is no picture.");
+    return image;
+}
+
+/// What is said of a picture beside it, in "<path>.json".
+struct PictureSettings {
+    TextureWrap Wrap = TextureWrap::Clamp;
+    TextureFilter Filter = TextureFilter::Smooth;
+    bool Mipmaps = false;
+    Vec4 Border{0};
+    Vec2 Pivot{0.5f, 0.5f};
+    float PixelsPerUnit = 100;
+
+    static void Describe(Type<PictureSettings>& type) {
+        type.Field("wrap", &PictureSettings::Wrap);
+        type.Field("filter", &PictureSettings::Filter);
+        type.Field("mipmaps", &PictureSettings::Mipmaps);
+        type.Field("border", &PictureSettings::Border);
+        type.Field("pivot", &PictureSettings::Pivot);
+        type.Field("pixelsPerUnit", &PictureSettings::PixelsPerUnit);
+    }
+
+    static PictureSettings Read(const std::string& path) {
+        PictureSettings settings;
+        if (const auto json = Game::Current().Content.ReadJson(path + ".json")) {
+            MaterialReader reader(path + ".json");
+            FieldTraits<PictureSettings>::Read(settings, *json, reader);
+        }
+        return settings;
+    }
+};
+
+Asset<Texture> LoadTexture(const std::string& path) {
+    auto image = ReadImage(path);
+    if (!image) return nullptr;
+    const auto settings = PictureSettings::Read(path);
+    auto texture = std::make_shared<Texture>(std::move(*image), path);
+    texture->Wrap = settings.Wrap;
+    texture->Filter = settings.Filter;
+    texture->Mipmaps = settings.Mipmaps;
+    return texture;
+}
+
+Asset<Sprite> LoadSprite(const std::string& path) {
+    const auto image = ReadImage(path);
+    if (!image) return nullptr;
+    const auto settings = PictureSettings::Read(path);
+    const bool isSmall = std::max(image->Width, image->Height) <= LargestInAtlas;
+    auto sprite = std::make_shared<Sprite>(
+        isSmall ? TextureAtlas::Shared().Add(*image)
+                : Sprite{.Texture = std::make_shared<Texture>(*image, path), .Size = {image->Width, image->Height}});
+    sprite->Border = settings.Border;
+    sprite->Pivot = settings.Pivot;
+    sprite->PixelsPerUnit = settings.PixelsPerUnit;
+    if (isSmall) Game::Current().System<SpritesOnPages>().All.push_back(sprite);
+    return sprite;
+}
+
+/// {"shader": "unit", "queue": 2100, "values": {"_Color": "#1FA7A0", "_MainTex": "art/paper"}}: every value is of the
+/// kind that the shader declares.
+Asset<Material> LoadMaterial(const std::string& path) {
+    const std::string file = path + ".json";
+    const auto json = Game::Current().Content.ReadJson(file);
+    if (!json) return nullptr;
+    MaterialReader reader(file);
+    auto material = Material::Make((*json)["shader"].AsString());
+    if (!material) reader.Fail("there is no shader \"" + (*json)["shader"].AsString() + "\"");
+    material->Name = path;
+    material->SetQueue(static_cast<int>((*json)["queue"].AsInteger(-1)));
+    for (const auto& [name, value] : (*json)["values"].Members()) {
+        const FieldReader::Within place(reader, name);
+        const ShaderValue* declared = material->Find(name);
+        if (!declared) reader.Fail("the shader has no such value");
+        ShaderValue read = *declared;
+        std::visit(
+            [&]<class T>(T& typed) {
+                if constexpr (std::is_same_v<T, Mat4>) {
+                    reader.Fail("a matrix can't stand in a file");
+                } else {
+                    FieldTraits<T>::Read(typed, value, reader);
+                }
+            },
+            read);
+        material->Set(name, std::move(read));
+    }
+    return material;
+}
+
+Asset<Shader> LoadShader(const std::string& path) {
+    const auto text = Game::Current().Content.ReadText(path);
+    return text ? Shader::Parse(path.substr(path.find('/') + 1, path.rfind('.') - path.find('/') - 1), *text) : nullptr;
+}
+
+Asset<Model> LoadModel(const std::string& path) {
+    const auto bytes = Game::Current().Content.ReadBytes(path + ".glb");
+    return bytes ? Model::Read(*bytes, path) : nullptr;
+}
+
+/// "models/walker:Body" is a mesh of that model.
+Asset<Mesh> LoadMesh(const std::string& path) {
+    const size_t colon = path.find(':');
+    const auto model = AssetTable::Current().Load<Model>(path.substr(0, colon));
+    if (!model || colon == std::string::npos) return nullptr;
+    const auto mesh = model->Meshes.find(path.substr(colon + 1));
+    return mesh == model->Meshes.end() ? nullptr : mesh->second;
+}
+
+}  // namespace
+
+void RegisterPictureTypes(TypeRegistry& types) {
+    types.Add<Camera>();
+    types.Add<Light>();
+    types.Add<MeshRenderer>();
+    types.Add<SkinnedRenderer>();
+    types.Add<SpriteRenderer>();
+    types.Add<LineRenderer>();
+    types.Add<BatchRenderer>();
+
+    auto& assets = AssetTable::Current();
+    assets.SetLoader<Texture>(LoadTexture);
+    assets.SetLoader<Sprite>(LoadSprite);
+    assets.SetLoader<Material>(LoadMaterial);
+    assets.SetLoader<Shader>(LoadShader);
+    assets.SetLoader<Model>(LoadModel);
+    assets.SetLoader<Mesh>(LoadMesh);
+}
+
+}  // namespace Tavro::Engine
