@@ -99,4 +99,67 @@ TEST_F(LifeCycleTest, SwitchingRunsTheHooksAtOnceNested) {
     EXPECT_EQ(Told(), "inner.start inner.update inner.late ");
 }
 
+TEST_F(LifeCycleTest, WhatIsMadeDuringAFrameJoinsInTheNext) {
+    Teller* first = Add("first");
+    Teller* second = nullptr;
+    first->AtUpdate = [&] {
+        if (!second) second = Add("second");
+    };
+    Told();
+    Game.Frame();
+    EXPECT_EQ(Told(), "first.start first.update ?.create ?.enable first.late ");
+    Game.Frame();
+    EXPECT_EQ(Told(), "first.physics second.start first.update second.update first.late second.late ");
+}
+
+TEST_F(LifeCycleTest, EndsAreSafeInsideOnesOwnCallback) {
+    Teller* doomed = Add("doomed");
+    Teller* child = Add("child", &doomed->Object());
+    Teller* after = Add("after");
+    const Ref<Teller> toDoomed = doomed, toChild = child;
+    const Ref<SceneObject> object = &doomed->Object();
+    Game.Frame();
+    Told();
+    doomed->AtUpdate = [&] {
+        doomed->Object().DestroyNow();
+        EXPECT_FALSE(toDoomed || toChild || object);
+        EXPECT_EQ(doomed->Name, "doomed") << "its memory outlives the call";
+    };
+    Game.Frame();
+    EXPECT_EQ(Told(),
+              "doomed.physics child.physics after.physics doomed.update doomed.disable child.disable doomed.destroy "
+              "child.destroy after.update after.late ");
+
+    const Ref<Teller> toAfter = after;
+    after->AtUpdate = [&] { after->Object().Destroy(); };
+    after->AtDestroy = [&] { EXPECT_TRUE(toAfter) << "it is still itself while its end is told"; };
+    Game.Frame();
+    EXPECT_FALSE(toAfter);
+    EXPECT_EQ(Told(), "after.physics after.update after.late after.disable after.destroy ");
+}
+
+TEST_F(LifeCycleTest, AnErrorEndsOnlyItsOwnCall) {
+    Teller* failing = Add("failing");
+    Add("next");
+    Game.Frame();
+    Told();
+    failing->AtUpdate = [] { throw std::runtime_error("broken"); };
+    Game.Frame();
+    EXPECT_EQ(Told(), "failing.physics next.physics failing.update next.update failing.late next.late ");
+    EXPECT_EQ(Game.Take(ConsoleEntryType::Exception, "std.runtime_error: broken"), 1);
+}
+
+TEST_F(LifeCycleTest, ReparentingIntoInactivityAndBackSwitches) {
+    SceneObject* hidden = SceneObject::Create("hidden");
+    hidden->SetActive(false);
+    Teller* teller = Add("t");
+    Told();
+    teller->Object().SetParent(hidden);
+    EXPECT_EQ(Told(), "t.disable ");
+    EXPECT_FALSE(hidden->GetInChildren<Teller>());
+    EXPECT_EQ(hidden->GetInChildren<Teller>(true), teller);
+    teller->Object().SetParent(nullptr);
+    EXPECT_EQ(Told(), "t.enable ");
+}
+
 }  // namespace Tavro::Engine

@@ -15,7 +15,8 @@ Foundation::Bytes Wav() {
     Foundation::Bytes file;
     const auto text = [&](const char* word) { file.insert(file.end(), word, word + 4); };
     const auto number = [&](uint32_t value, int size) {
-        for (int i = 0; i < size; ++i) file.push_back(static_cast<uint8_t>(value >> 8 * i));
+        for (int i = 0; i < size; ++i)
+            file.push_back(static_cast<uint8_t>(value >> 8 * i));
     };
     text("RIFF"), number(36 + samples * 2, 4), text("WAVE"), text("fmt "), number(16, 4), number(1, 2), number(1, 2);
     number(8000, 4), number(16000, 4), number(2, 2), number(16, 2), text("data"), number(samples * 2, 4);

@@ -1,7 +1,8 @@
 #include "engine/content/content_reader.h"
 
-#include <fstream>
 #include <set>
+
+#include "foundation/files.h"
 
 namespace Tavro::Engine {
 
@@ -58,9 +59,7 @@ std::optional<std::string> ContentReader::ReadText(std::string_view path) const 
     if (const auto provided = _inMemory.find(*normal); provided != _inMemory.end()) return provided->second;
     const fs::path located = Locate(path);
     if (located.empty()) return std::nullopt;
-    std::ifstream file(located, std::ios::binary);
-    if (!file) return std::nullopt;
-    return std::string(std::istreambuf_iterator<char>(file), {});
+    return Foundation::ReadFile(located);
 }
 
 std::optional<Foundation::Bytes> ContentReader::ReadBytes(std::string_view path) const {

@@ -1,0 +1,104 @@
+#include "engine/core/template.h"
+#include "support/headless_game.h"
+
+namespace Tavro::Engine {
+
+namespace {
+
+std::string log;
+
+class Notes : public Component {
+public:
+    static void Describe(Type<Notes>& type) { type.Field("text", &Notes::Text); }
+    std::string Text;
+
+private:
+    void OnCreate() override { log += "+" + Text + " "; }
+    void OnDestroy() override { log += "-" + Text + " "; }
+};
+
+class SceneTest : public testing::Test {
+protected:
+    SceneTest() {
+        log.clear();
+        Game.Game.Types.Add<Notes>();
+        for (const char* name : {"One", "Two", "Three"})
+            Game.Game.Content.Provide(
+                "Scenes/" + std::string(name) + ".json",
+                R"([{"name": "Root)" + std::string(name) + R"(", "Notes": {"text": ")" + name + R"("}}])");
+        Scenes.OnLoaded.Add([](Scene& scene, LoadMode) { log += "loaded:" + scene.Name() + " "; });
+        Scenes.OnUnloaded.Add([](const std::string& name) { log += "unloaded:" + name + " "; });
+        Scenes.OnActiveChanged.Add([](Scene* old, Scene* now) { log += old->Name() + ">" + now->Name() + " "; });
+    }
+    std::string Logged() { return std::exchange(log, ""); }
+
+    HeadlessGame Game;
+    SceneSystem& Scenes = Game.Game.Scenes;
+};
+
+}  // namespace
+
+TEST_F(SceneTest, LoadsTakeEffectInTheNextFrameOldHooksThenNewThenNotices) {
+    const auto one = Scenes.Load("Assets/Scenes/One.scene");
+    EXPECT_FALSE(one->IsDone());
+    EXPECT_EQ(Logged(), "");
+    Game.Frame();
+    EXPECT_TRUE(one->IsDone());
+    EXPECT_EQ(Logged(), "+One Kept>One loaded:One ");
+
+    Scenes.Load("Two", LoadMode::Additive);
+    Game.Frame();
+    EXPECT_EQ(Logged(), "+Two loaded:Two ");
+    EXPECT_EQ(Scenes.Active()->Name(), "One");
+
+    SceneObject* kept = Game.Find("RootTwo");
+    kept->KeepAcrossScenes();
+    Scenes.Load("Empty");
+    Scenes.Load("Three", LoadMode::Additive);
+    Game.Frame();
+    EXPECT_EQ(Logged(), "-One unloaded:One unloaded:Two One>Empty loaded:Empty +Three loaded:Three ");
+    EXPECT_EQ(Game.Find("RootTwo"), kept);
+
+    Scenes.Unload("Empty");
+    Game.Frame();
+    EXPECT_EQ(Logged(), "unloaded:Empty Empty>Three ");
+}
+
+TEST_F(SceneTest, ALoadAskedForByANoticeWaitsForTheNextFrame) {
+    Scenes.OnLoaded.Add([&](Scene& scene, LoadMode) {
+        if (scene.Name() == "One") Scenes.Load("Two", LoadMode::Additive);
+    });
+    Scenes.Load("One");
+    Game.Frame();
+    EXPECT_FALSE(Scenes.Find("Two"));
+    Game.Frame();
+    EXPECT_TRUE(Scenes.Find("Two"));
+}
+
+TEST_F(SceneTest, MissingAndBrokenScenesFailAndLeaveTheOldOnes) {
+    Game.Build(R"([{"name": "Here", "Notes": {"text": "here"}}])");
+    EXPECT_TRUE(Scenes.Load("Nowhere")->Failed);
+    EXPECT_EQ(Game.Take(ConsoleEntryType::Error, "Nowhere"), 1);
+    EXPECT_TRUE(Scenes.Unload("Nowhere")->IsDone());
+    EXPECT_EQ(Game.Take(ConsoleEntryType::Warning, "Nowhere"), 1);
+
+    Game.Game.Content.Provide("Scenes/Bad.json",
+                              R"([{"name": "A", "children": [{"name": "B", "Notes": {"txt": 1}}]}])");
+    const auto bad = Scenes.Load("Bad");
+    Game.Frame();
+    EXPECT_TRUE(bad->IsDone() && bad->Failed);
+    EXPECT_EQ(Game.Take(ConsoleEntryType::Exception, "Scenes/Bad.json: A/B: Notes.txt: Notes has no such field"), 1);
+    EXPECT_TRUE(Game.Find("Here"));
+}
+
+TEST(Game, TellsThatItQuitsBeforeAnythingEnds) {
+    auto game = std::make_unique<HeadlessGame>();
+    game->Game.Types.Add<Notes>();
+    game->Build(R"([{"name": "Here", "Notes": {"text": "here"}}])");
+    game->Game.Scenes.OnQuitting.Add([] { log += "quitting "; });
+    log.clear();
+    game.reset();
+    EXPECT_EQ(log, "quitting -here ");
+}
+
+}  // namespace Tavro::Engine
