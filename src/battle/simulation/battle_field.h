@@ -234,7 +234,7 @@ private:
     void SetGridByAction(Vector2 centre, std::span<const Vector2> cover, float scale, const Action& action) {
         for (const Vector2 offset : cover) {
             HVGridPos cell;
-            if (GetGridByPos(centre + offset * scale, cell)) action(cell);
+            if (_rules.GetGridByPos(centre + offset * scale, cell)) action(cell);
         }
     }
     void SetGrid(HVGridPos cell, HVCamp camp, bool isSetLineGrid, bool allowUnfix);

@@ -1,5 +1,3 @@
-#include <algorithm>
-
 #include "battle/simulation/battle_field.h"
 #include "battle/simulation/monster.h"
 
@@ -7,24 +5,12 @@ namespace Tavro::Gameplay::Halvane {
 
 namespace {
 
-/// The cell under a position, clamped into the grid, and where in the cell the position lies.
-HVGridPos ClampedCell(const BattleRules& rules, Vector2 position, Vector2& inCell) {
-    const float x = (position.X - rules.WorldMinX) / rules.GridXSize;
-    const float y = (position.Y - rules.WorldMinY) / rules.GridYSize;
-    const HVGridPos cell{std::clamp(TruncateToInt(x), 0, rules.GridXNum - 1),
-                         std::clamp(TruncateToInt(y), 0, rules.GridYNum - 1)};
-    inCell = {x - static_cast<float>(cell.X), y - static_cast<float>(cell.Y)};
-    return cell;
-}
-
 bool IsFixed(HVGridValue value) { return value == HVGridValue::Player1Fixed || value == HVGridValue::Player2Fixed; }
 
 }  // namespace
 
 bool HVBattleField::GetGridByPos(Vector2 position, HVGridPos& cell) {
-    Vector2 inCell;
-    cell = ClampedCell(BattleRules::Get(), position, inCell);
-    return std::abs(inCell.X) >= 0.01f && std::abs(inCell.Y) >= 0.01f;
+    return BattleRules::Get().GetGridByPos(position, cell);
 }
 
 Vector2 HVBattleField::GetPosByGrid(HVGridPos cell) {
@@ -43,8 +29,9 @@ Vector2 HVBattleField::GetPosByGrid(HVGridPos cell) {
 }
 
 HVGridValue HVBattleField::GetGridValueByPos(Vector2 position) const {
-    Vector2 inCell;
-    return GetGridValue(ClampedCell(_rules, position, inCell));
+    HVGridPos cell;
+    _rules.GetGridByPos(position, cell);
+    return GetGridValue(cell);
 }
 
 HVCamp HVBattleField::GetGridCampByGridValue(HVGridValue value) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <array>
 #include <cstdint>
 #include <string>
@@ -86,6 +87,13 @@ public:
     std::array<HVMoveInfo, 3> MoveInfoMap;
 
     const HVMoveInfo& MoveInfo(HVCamp camp) const { return MoveInfoMap[static_cast<size_t>(camp)]; }
+    /// The cell under a position, or the nearest one. False when the position lies on the cell's lower border.
+    bool GetGridByPos(Vector2 position, HVGridPos& cell) const {
+        const float x = (position.X - WorldMinX) / GridXSize;
+        const float y = (position.Y - WorldMinY) / GridYSize;
+        cell = {IndexBelow(GridXNum, x), IndexBelow(GridYNum, y)};
+        return std::abs(x - static_cast<float>(cell.X)) >= 0.01f && std::abs(y - static_cast<float>(cell.Y)) >= 0.01f;
+    }
     bool IsGridPosValid(HVGridPos cell) const {
         return cell.X >= 0 && cell.X < GridXNum && cell.Y >= 0 && cell.Y < GridYNum;
     }
@@ -96,6 +104,11 @@ public:
 
 private:
     BattleRules();
+
+    /// The integer part, within 0 and count - 1; 0 for what is not a number.
+    static int32_t IndexBelow(int32_t count, float value) {
+        return static_cast<int32_t>(std::max(0.0f, std::min(value, static_cast<float>(count - 1))));
+    }
 };
 
 }  // namespace Tavro::Gameplay::Halvane

@@ -118,7 +118,7 @@ std::optional<HVCard> HVPlayerBattleStatus::UseCard(int32_t handIndex) {
     if (!found || !UpdateMana(false, *found)) return std::nullopt;
     const HVCard card = *found;
     if (const auto pulled = PulledBy(card.Id)) {
-        if (const auto from = FindCardRev(*pulled, HandCardNum + 1)) {
+        if (const auto from = FindCardRev(*pulled)) {
             PullCard(*from, HandCardNum);
             CounterfeitCardLevel(HandCardNum, card);
         }
@@ -127,8 +127,8 @@ std::optional<HVCard> HVPlayerBattleStatus::UseCard(int32_t handIndex) {
     return card;
 }
 
-std::optional<int32_t> HVPlayerBattleStatus::FindCardRev(HVUnitType type, int32_t searchEnd) const {
-    for (auto index = static_cast<int32_t>(PlayCards.size()) - 1; index >= searchEnd; --index) {
+std::optional<int32_t> HVPlayerBattleStatus::FindCardRev(HVUnitType type) const {
+    for (auto index = static_cast<int32_t>(PlayCards.size()) - 1; index > HandCardNum; --index) {
         if (IsType(index, type)) return index;
     }
     return std::nullopt;

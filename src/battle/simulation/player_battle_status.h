@@ -58,8 +58,8 @@ public:
     std::vector<HVCard> PlayCards;
 
 private:
-    /// The last card of that type, down to an index; none when there is none.
-    std::optional<int32_t> FindCardRev(HVUnitType type, int32_t searchEnd) const;
+    /// The last waiting card of that type, except the first that waits.
+    std::optional<int32_t> FindCardRev(HVUnitType type) const;
     bool IsType(int32_t index, HVUnitType type) const;
     void PullCard(int32_t from, int32_t to);
     void CounterfeitCardLevel(int32_t index, const HVCard& source);

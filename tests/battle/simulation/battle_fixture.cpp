@@ -1,0 +1,200 @@
+#include "battle_fixture.h"
+
+#include "foundation/xml.h"
+
+namespace Tavro::Gameplay::Halvane {
+
+namespace {
+
+std::string Leaf(const std::string& type, const std::string& name) { return "<" + name + " Type=\"" + type + "\"/>"; }
+std::string Do(const std::string& name) { return Leaf("Action", name); }
+std::string If(const std::string& name) { return Leaf("Condition", name); }
+std::string Not(const std::string& node) { return "<Inverse Type=\"Decorator\">" + node + "</Inverse>"; }
+std::string Group(const std::string& type, std::initializer_list<std::string> nodes) {
+    std::string text = "<" + type + " Type=\"" + type + "\">";
+    for (const auto& node : nodes)
+        text += node;
+    return text + "</" + type + ">";
+}
+
+const std::string HasTarget = If("HasAttackTarget");
+
+std::string Fighting() {
+    return Group("Sequence", {If("HasSkillTrigger"), Not(If("IsInactive")), Do("UseSkill")}) + If("IsInactive") +
+           Group("Sequence", {Not(HasTarget), Not(Do("SearchEnemy"))}) + Do("CalcTargetDist") +
+           Group("Sequence",
+                 {If("Attacking"), Group("Selection", {Do("AttackCdWait"), If("Attacking")}), Do("AttackDone")}) +
+           Group("Sequence", {HasTarget, If("RangeInAttack"), Do("AttackStart")});
+}
+
+std::string Monster() {
+    return Group("Selection", {Do("Deploy"), Do("Disapear"), Do("TakeTerritory"), Not(Do("ClearDirSpeed")), Fighting(),
+                               Group("Sequence", {HasTarget, If("RangeInChase"), Do("SetMoveToAttackTarget")}),
+                               Group("Sequence", {HasTarget, Not(Do("CancelAttackTarget"))}), Do("ResolveStucked"),
+                               Do("SetMoveToEnd")});
+}
+
+std::string Totem() {
+    return Group("Selection",
+                 {Do("Deploy"), Do("Disapear"), Fighting(),
+                  Group("Sequence", {HasTarget, Not(If("RangeInAttack")), Not(Do("CancelAttackTarget"))})});
+}
+
+std::string Spell() { return Group("Selection", {Do("Deploy"), Do("DoSomething"), Do("Disappear")}); }
+
+void AddParameter(const std::string& key, std::vector<int32_t> values, float value10 = 0.0f) {
+    IParameterAttrData row;
+    row.Key = key;
+    row.Param = std::move(values);
+    row.Param10 = value10;
+    HVParameterAttrDataPostLoader::ReloadSingle(row);
+}
+
+}  // namespace
+
+BattleFixture::BattleFixture() {
+    AddParameter("HVBattleFieldConst", {70, 10, 2, 5, 10, 1200, 1800, 10, 16, 20000}, 0.7f);
+    AddParameter("HVBattleFieldSizeX", {}, 10.0f);
+    AddParameter("HVBattleFieldSizeY", {}, 16.0f);
+    AddParameter("HVAttackRangeExtend", {}, 0.5f);
+    AddParameter("HVBattlefieldTimeConst", {10000});
+    AddParameter("HVBattlefieldGridConst", {2, 4});
+    BattleRules::Reload();
+
+    HVAiDataMgr::RegLoader([](const std::string& name, const HVAiDataMgr::OnPattern& onPattern) {
+        onPattern(Foundation::XmlElement::Parse(name == "Spell" ? Spell() : name == "Totem" ? Totem() : Monster()));
+    });
+    for (const auto* name : {"Monster", "Totem", "Spell"})
+        HVAiDataMgr::LoadAi(name);
+    AddPattern(1, 1.0f, {0.5f}, {5});
+}
+
+void BattleFixture::AddMonster(int32_t id, const std::function<void(HVMonsterData&)>& change) {
+    HVMonsterData unit;
+    unit.Id = id;
+    unit.AiName = "Monster";
+    unit.HpMax = 20;
+    unit.ExistTime = -1.0f;
+    unit.Radius = 0.5f;
+    unit.MoveSpeed = 1.0f;
+    unit.MilitaryType = HVMilitaryType::Ground;
+    unit.TargetMilitaryType = HVMilitaryType::All;
+    unit.TargetUnitType = HVUnitType::All;
+    unit.TargetCampType = HVTargetCampType::Enemy;
+    unit.TerritoryRange = 1.0f;
+    unit.SearchRange = 3.0f;
+    unit.ChaseRange = 3.0f;
+    unit.AttackRange = 0.5f;
+    unit.AttackPatternDatas = {HVUnitDataMgr::GetAttackPatternData(1, 1)};
+    if (change) change(unit);
+    unit.TerritoryCover = HVUtility::GenTerritoryCover(unit.TerritoryRange);
+    HVUnitDataMgr::AddUnitData(unit);
+    AddCard(id, HVUnitType::Monster);
+}
+
+void BattleFixture::AddTotem(int32_t id, const std::function<void(HVTotemData&)>& change) {
+    HVTotemData unit;
+    unit.Id = id;
+    unit.AiName = "Totem";
+    unit.HpMax = 50;
+    unit.ExistTime = -1.0f;
+    unit.Radius = 0.5f;
+    unit.MilitaryType = HVMilitaryType::Ground;
+    if (change) change(unit);
+    HVUnitDataMgr::AddUnitData(unit);
+    AddCard(id, HVUnitType::Totem);
+}
+
+void BattleFixture::AddCard(int32_t id, HVUnitType type, const std::function<void(HVMonsterCardData&)>& change) {
+    HVMonsterCardData card;
+    card.Id = id;
+    card.ElementType = HVElementType::RedStrength;
+    card.UnitType = type;
+    card.DeployInitPosType = type == HVUnitType::Monster ? HVDeployInitPosType::AtStart : HVDeployInitPosType::NoLimit;
+    card.MonsterIds = {id};
+    card.MonsterLvs = {1};
+    card.PosXOffsets = {0.0f};
+    card.PosYOffsets = {0.0f};
+    if (change) change(card);
+    HVUnitDataMgr::ReloadSingleMonsterCard(card);
+}
+
+const HVAttackPatternData* BattleFixture::AddPattern(int32_t id, float period, std::vector<float> times,
+                                                     std::vector<int32_t> damages, std::vector<int32_t> skills) {
+    HVAttackPatternData pattern;
+    pattern.Id = id;
+    pattern.Level = 1;
+    pattern.AttackPeriod = period;
+    pattern.AttackTime = std::move(times);
+    pattern.AttackDamage = std::move(damages);
+    pattern.AttackSkill = std::move(skills);
+    HVUnitDataMgr::ReloadSingleAttackPattern(pattern);
+    return HVUnitDataMgr::GetAttackPatternData(id, 1);
+}
+
+void BattleFixture::AddSkill(int32_t id, HVSpellAffectType type, std::vector<std::string> arguments,
+                             const std::function<void(HVSkillData&, HVSpellAffectData&)>& change) {
+    HVSkillData skill;
+    skill.Id = id;
+    skill.Level = 1;
+    skill.SpellAffectIds = {id};
+    skill.SpellAffectDelaySecs = {0.0f};
+    HVSpellAffectData affect;
+    affect.Id = id;
+    affect.Level = 1;
+    affect.AffectType = type;
+    affect.TargetUnitType = HVUnitType::All;
+    affect.TargetMilitaryType = HVMilitaryType::All;
+    affect.TargetType = HVTargetCampType::Both;
+    affect.Arg = MakeSpellAffectArg(type, arguments);
+    if (change) change(skill, affect);
+    HVUnitDataMgr::ReloadSingleSkill(skill);
+    HVUnitDataMgr::ReloadSingleSpellAffect(affect);
+}
+
+const HVSkillTriggerData* BattleFixture::AddTrigger(int32_t id, HVSkillTriggerType type,
+                                                    std::vector<std::string> arguments, HVTargetCampType target) {
+    HVSkillTriggerData trigger;
+    trigger.Id = id;
+    trigger.Level = 1;
+    trigger.SkillTriggerType = type;
+    trigger.SkillTargetType = target;
+    trigger.SkillId = id;
+    trigger.SkillTriggerArg = MakeSkillTriggerArg(type, arguments);
+    HVUnitDataMgr::ReloadSingleSkillTrigger(trigger);
+    return HVUnitDataMgr::GetSkillTriggerData(id, 1);
+}
+
+void BattleFixture::AddBuff(int32_t id, HVBuffType type, int32_t value,
+                            const std::function<void(HVBuffData&)>& change) {
+    HVBuffData buff;
+    buff.Id = id;
+    buff.Level = 1;
+    buff.AffectType = {type};
+    buff.OwnBuffValue[type] = value;
+    buff.PeriodSecs = 1.0f;
+    if (change) change(buff);
+    HVUnitDataMgr::ReloadSingleBuff(buff);
+}
+
+HVEntityUnit& BattleFixture::Deploy(HVBattleField& field, HVCamp camp, int32_t cardId, Vector2 position) {
+    HVDeployInfoTargetData order;
+    order.OwnCamp = camp;
+    order.DeployId = cardId;
+    order.DeployLevel = 1;
+    order.PosX = position.X;
+    order.PosY = position.Y;
+    HVBattleAck ack;
+    EXPECT_TRUE(field.Deploy(order, ack));
+    int32_t latest = 0;
+    for (const auto& [uid, unit] : field.UnitMap())
+        latest = std::max(latest, uid);
+    return *field.TryGetEntityUnit(latest);
+}
+
+void BattleFixture::Step(HVBattleField& field, int ticks) {
+    for (int tick = 0; tick < ticks; ++tick)
+        field.Step();
+}
+
+}  // namespace Tavro::Gameplay::Halvane
