@@ -2,6 +2,8 @@
 queue Opaque
 texture _MainTex white
 colour _Color 1 1 1 1
+// The player's colour; the alpha of a vertex tells how little of it there is.
+colour _SkinColor 1 1 1 1
 global vector _LightDirection
 global colour _LightColour
 global colour _AmbientColour
@@ -9,16 +11,16 @@ global colour _AmbientColour
 pass Base
 vertex
 out vec2 vUv;
-out vec4 vColour;
+out vec3 vColour;
 void main() {
     gl_Position = ToClip(aPosition);
     vUv = aUv * _MainTexTiling.xy + _MainTexTiling.zw;
     vec3 normal = normalize(mat3(_Object) * aNormal);
     float facing = dot(normal, -_LightDirection.xyz) * 0.5 + 0.5;
     vec3 light = _AmbientColour.rgb + _LightColour.rgb * facing * facing;
-    vColour = vec4(light, 1.0) * aColour * _Color;
+    vColour = light * aColour.rgb * mix(_SkinColor.rgb, vec3(1.0), aColour.a) * _Color.rgb;
 }
 fragment
 in vec2 vUv;
-in vec4 vColour;
-void main() { oColour = texture(_MainTex, vUv) * vColour; }
+in vec3 vColour;
+void main() { oColour = vec4(texture(_MainTex, vUv).rgb * vColour, 1.0); }

@@ -8,10 +8,10 @@ namespace Tavro::Engine {
 /// Shines on everything along its object's forward axis. The first enabled one counts.
 class Light : public Component {
 public:
-    Colour Tint{1};
-    float Intensity = 1;
+    Colour Tint{1, 0.97f, 0.9f, 1};
+    float Intensity = 0.62f;
     /// What reaches the sides that face away.
-    Colour Ambient{0.5f, 0.5f, 0.55f, 1};
+    Colour Ambient{0.62f, 0.63f, 0.68f, 1};
 
     static void Describe(Type<Light>& type);
 

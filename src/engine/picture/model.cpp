@@ -112,7 +112,7 @@ private:
             append("NORMAL", 3, mesh->Normals, [](const float* n) { return Vec3(-n[0], n[1], n[2]); });
             append("TEXCOORD_0", 2, mesh->Uv, [](const float* n) { return Vec2(n[0], 1 - n[1]); });
             append("TEXCOORD_1", 2, mesh->Uv2, [](const float* n) { return Vec2(n[0], 1 - n[1]); });
-            append("COLOR_0", 3, mesh->Colours, [](const float* n) { return Colour32(Colour(n[0], n[1], n[2], 1)); });
+            append("COLOR_0", 4, mesh->Colours, [](const float* n) { return Colour32(Colour(n[0], n[1], n[2], n[3])); });
             append("POSITION", 3, mesh->Positions, [](const float* n) { return Vec3(-n[0], n[1], n[2]); });
 
             const auto firstIndex = static_cast<uint32_t>(triangles.size());

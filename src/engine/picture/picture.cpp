@@ -71,10 +71,12 @@ void Picture::DrawOverlay(const TriangleBatch& batch, const Mat4& toScreen) {
 }
 
 void Picture::SetLight() {
-    const Light* light = _lights.empty() ? nullptr : _lights.front();
-    Globals.Set("_LightDirection", Vec4(light ? light->Object().Forward() : glm::normalize(Vec3(0.4f, -1, 0.6f)), 0));
-    Globals.Set("_LightColour", light ? light->Tint * light->Intensity : Colour(0.6f));
-    Globals.Set("_AmbientColour", light ? light->Ambient : Colour(0.5f, 0.5f, 0.55f, 1));
+    static const Light standard;
+    const Light& light = _lights.empty() ? standard : *_lights.front();
+    const Vec3 direction = _lights.empty() ? glm::normalize(Vec3(0.4f, -1, 0.6f)) : light.Object().Forward();
+    Globals.Set("_LightDirection", Vec4(direction, 0));
+    Globals.Set("_LightColour", light.Tint * light.Intensity);
+    Globals.Set("_AmbientColour", light.Ambient);
 }
 
 void Picture::DrawCamera(Camera& camera) {

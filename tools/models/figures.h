@@ -1,0 +1,17 @@
+#pragma once
+
+#include <span>
+
+#include "tools/models/figure.h"
+
+namespace Tavro::Models {
+
+struct FigureRecipe {
+    const char* Name;
+    Figure (*Make)();
+};
+
+/// Every model that the game has. A new one is a function in figures.cpp and a line in its table.
+std::span<const FigureRecipe> AllFigures();
+
+}  // namespace Tavro::Models
