@@ -5,6 +5,7 @@ namespace Tavro::Engine {
 void RegisterEngineTypes(TypeRegistry& types) {
     RegisterCoreTypes(types);
     RegisterPictureTypes(types);
+    RegisterPhysicsTypes(types);
 }
 
 }  // namespace Tavro::Engine

@@ -10,5 +10,6 @@ void RegisterEngineTypes(TypeRegistry& types);
 void RegisterCoreTypes(TypeRegistry& types);
 /// Also tells the running game how the assets of the picture are loaded.
 void RegisterPictureTypes(TypeRegistry& types);
+void RegisterPhysicsTypes(TypeRegistry& types);
 
 }  // namespace Tavro::Engine

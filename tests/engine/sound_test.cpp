@@ -2,8 +2,8 @@
 
 #include <thread>
 
-#include "engine/core/game.h"
 #include "engine/sound/sound_system.h"
+#include "support/headless_game.h"
 
 namespace Tavro::Engine {
 
@@ -69,8 +69,8 @@ protected:
         Bank = Sounds.LoadBank(SoundBankContent::Write(kDescription, {{"a", Wav()}}));
     }
     std::vector<std::unique_ptr<Recorder::Heard>> Voices;
-    Game TheGame;
-    SoundSystem Sounds{TheGame};
+    HeadlessGame TheGame;
+    SoundSystem Sounds{TheGame.Game};
     std::shared_ptr<SoundBank> Bank;
 };
 

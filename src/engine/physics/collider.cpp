@@ -1,0 +1,105 @@
+#include "engine/physics/collider.h"
+
+#include <btBulletCollisionCommon.h>
+
+#include "engine/core/game.h"
+#include "engine/physics/physics_system.h"
+
+namespace Tavro::Engine {
+
+namespace {
+
+PhysicsSystem& Physics() { return Game::Current().System<PhysicsSystem>(); }
+
+}  // namespace
+
+Collider::Collider() = default;
+Collider::~Collider() = default;
+
+void Collider::OnEnable() { Physics().Add(*this); }
+void Collider::OnDisable() { Physics().Remove(*this); }
+
+void Collider::Rebuild() {
+    if (!IsActiveAndEnabled()) return;
+    Physics().Remove(*this);
+    Physics().Add(*this);
+}
+
+void Collider::SetTrigger(bool isTrigger) {
+    _isTrigger = isTrigger;
+    Rebuild();
+}
+
+void Collider::SetCentre(const Vec3& centre) {
+    _centre = centre;
+    Rebuild();
+}
+
+RigidBody* Collider::Body() const {
+    for (const SceneObject* at = &Object(); at; at = at->Parent()) {
+        if (auto* body = at->Get<RigidBody>(); body && body->IsActiveAndEnabled()) return body;
+    }
+    return nullptr;
+}
+
+void BoxCollider::SetSize(const Vec3& size) {
+    _size = size;
+    Rebuild();
+}
+
+std::unique_ptr<btCollisionShape> BoxCollider::MakeShape(const Vec3& scale) {
+    const Vec3 half = glm::max(glm::abs(_size * scale) * 0.5f, Vec3(1e-4f));
+    auto box = std::make_unique<btBoxShape>(btVector3(half.x, half.y, half.z));
+    box->setMargin(0);
+    return box;
+}
+
+void SphereCollider::SetRadius(float radius) {
+    _radius = radius;
+    Rebuild();
+}
+
+std::unique_ptr<btCollisionShape> SphereCollider::MakeShape(const Vec3& scale) {
+    const Vec3 size = glm::abs(scale);
+    return std::make_unique<btSphereShape>(_radius * std::max({size.x, size.y, size.z}));
+}
+
+std::unique_ptr<btCollisionShape> CapsuleCollider::MakeShape(const Vec3& scale) {
+    const Vec3 size = glm::abs(scale);
+    const float radius = _radius * std::max(size.x, size.z);
+    return std::make_unique<btCapsuleShape>(radius, std::max(0.0f, _height * size.y - 2 * radius));
+}
+
+MeshCollider::~MeshCollider() = default;
+
+void MeshCollider::SetTriangles(std::vector<Vec3> corners, std::vector<uint32_t> indices) {
+    _corners = std::move(corners);
+    _indices = std::move(indices);
+    Rebuild();
+}
+
+std::unique_ptr<btCollisionShape> MeshCollider::MakeShape(const Vec3& scale) {
+    if (_indices.size() < 3) return std::make_unique<btEmptyShape>();
+    auto mesh = std::make_shared<btTriangleMesh>();
+    const auto corner = [&](size_t index) {
+        const Vec3 at = _corners.at(_indices[index]) * scale;
+        return btVector3(at.x, at.y, at.z);
+    };
+    for (size_t i = 0; i + 2 < _indices.size(); i += 3)
+        mesh->addTriangle(corner(i), corner(i + 1), corner(i + 2));
+    _mesh = mesh;
+    return std::make_unique<btBvhTriangleMeshShape>(mesh.get(), true);
+}
+
+void RigidBody::OnEnable() { Physics().Add(*this); }
+void RigidBody::OnDisable() { Physics().Remove(*this); }
+
+void RigidBody::SetVelocity(const Vec3& velocity) { _velocity = velocity; }
+void RigidBody::SetAngularVelocity(const Vec3& velocity) { _angularVelocity = velocity; }
+
+void RigidBody::SetKinematic(bool isKinematic) {
+    _isKinematic = isKinematic;
+    if (IsActiveAndEnabled()) Physics().Rebuild(this);
+}
+
+}  // namespace Tavro::Engine
