@@ -61,6 +61,11 @@ public:
     /// The length of a physics step in game time. As many are run in a frame as are due.
     float PhysicsStepTime = 0.02f;
 
+    /// What the program's loop keeps to: so many frames a second, 0 for as many as it can; and whether it waits for the
+    /// screen.
+    int TargetFrameRate = 0;
+    bool VerticalSync = true;
+
     /// What the engine does in each step before its own work; a system adds itself here when it is made. Raised for
     /// every single physics step.
     std::array<Event<>, static_cast<size_t>(FrameStep::Count)> OnStep;
