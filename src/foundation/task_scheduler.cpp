@@ -22,6 +22,7 @@ void TaskController::Dispose() {
     const std::lock_guard guard(_lock);
     std::swap(dropped, _task);
     _period = 0;
+    _isDisposed = true;
 }
 
 }  // namespace Tavro::Foundation

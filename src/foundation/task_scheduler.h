@@ -24,11 +24,14 @@ public:
     /// Runs the task unless it was cancelled.
     void Execute();
     void Dispose();
+    /// Whether it was disposed, by its holder or with its owner.
+    bool IsDisposed() const { return _isDisposed.load(); }
 
 private:
     std::mutex _lock;
     Task _task;  // none once cancelled
     std::atomic<int64_t> _period;
+    std::atomic<bool> _isDisposed = false;
 };
 
 using TaskHandle = std::shared_ptr<TaskController>;

@@ -6,10 +6,9 @@
 #include <regex>
 
 #include "foundation/clock.h"
-#include "foundation/console.h"
+#include "foundation/file_logger.h"
 #include "foundation/files.h"
 #include "foundation/log_writer.h"
-#include "foundation/loggers.h"
 #include "support/recording_logger.h"
 #include "support/temporary_folder.h"
 
@@ -49,28 +48,6 @@ TEST(Log, TheSharedLoggerForwardsToWhatIsInstalled) {
     ShareLogger::Instance().SetInner(nullptr);
     shared.Error("lost");
     EXPECT_EQ(log.Count(LogLevel::Error), 1);
-}
-
-TEST(Console, TellsItsListenersWhatTheConsoleLoggerWrites) {
-    std::vector<std::pair<ConsoleEntryType, std::string>> heard;
-    const Console::Listener listener(
-        [&](const ConsoleEntry& entry) { heard.emplace_back(entry.Type, std::string(entry.Text)); });
-    Console::AddListener(listener);
-    VexoConsoleLogger logger;
-    logger.Debug("d");
-    logger.Warn("w");
-    logger.Error("e");
-    try {
-        throw std::out_of_range("broken");
-    } catch (...) {
-        Console::WriteException("Lobby");
-    }
-    Console::RemoveListener(listener);
-    logger.Error("unheard");
-    using enum ConsoleEntryType;
-    const decltype(heard) expected{
-        {Information, "d"}, {Warning, "w"}, {Error, "e"}, {Exception, "std.out_of_range: broken"}};
-    EXPECT_EQ(heard, expected);
 }
 
 TEST(LogWriter, HasEveryLineInTheFileOnceDisposed) {

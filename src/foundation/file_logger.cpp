@@ -1,19 +1,8 @@
-#include "foundation/loggers.h"
+#include "foundation/file_logger.h"
 
-#include "foundation/console.h"
 #include "foundation/files.h"
 
 namespace Tavro::Foundation {
-
-VexoConsoleLogger& VexoConsoleLogger::Instance() {
-    static auto& logger = *new VexoConsoleLogger;  // outlives every static that logs while it ends
-    return logger;
-}
-
-void VexoConsoleLogger::OnLogDebug(std::string_view text) { Console::Write(ConsoleEntryType::Information, text); }
-void VexoConsoleLogger::OnLogInfo(std::string_view text) { Console::Write(ConsoleEntryType::Information, text); }
-void VexoConsoleLogger::OnLogWarn(std::string_view text) { Console::Write(ConsoleEntryType::Warning, text); }
-void VexoConsoleLogger::OnLogError(std::string_view text) { Console::Write(ConsoleEntryType::Error, text); }
 
 VexoFileLogger& VexoFileLogger::Instance() {
     static VexoFileLogger logger(FileName());

@@ -7,19 +7,6 @@
 
 namespace Tavro::Foundation {
 
-/// Writes to the console, as it is.
-class VexoConsoleLogger final : public LoggerBase {
-public:
-    static VexoConsoleLogger& Instance();
-    VexoConsoleLogger() : LoggerBase(LogLevel::Debug) {}
-
-private:
-    void OnLogDebug(std::string_view text) override;
-    void OnLogInfo(std::string_view text) override;
-    void OnLogWarn(std::string_view text) override;
-    void OnLogError(std::string_view text) override;
-};
-
 /// Appends to a file, each line with its time and level.
 class VexoFileLogger final : public LoggerBase {
 public:

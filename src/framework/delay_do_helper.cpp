@@ -1,0 +1,106 @@
+#include "framework/delay_do_helper.h"
+
+#include "engine/core/game.h"
+#include "engine/device/http.h"
+#include "framework/singleton.h"
+
+namespace Tavro::Framework {
+
+using Engine::NextFrame;
+using Engine::Routine;
+using Engine::Seconds;
+
+namespace {
+
+constexpr float kMillisecondsPerSecond = 1000;
+constexpr int kNoResponseCode = 408;
+
+Routine RunOnce(TaskHandle task, float delaySec) {
+    co_await Seconds(delaySec);
+    co_await NextFrame();
+    task->Execute();
+}
+
+Routine RunRepeatedly(TaskHandle task, float delaySec, float intervalSec) {
+    co_await Seconds(delaySec);
+    while (!task->IsDisposed()) {
+        co_await NextFrame();
+        task->Execute();
+        co_await Seconds(intervalSec);
+    }
+}
+
+Routine RunInNextFrame(TaskHandle task) {
+    co_await NextFrame();
+    task->Execute();
+}
+
+Routine Post(std::string postURL, std::string postData, WebRequestSender::Response onResponse) {
+    const auto exchange =
+        Engine::Game::Current().System<Engine::Http>().Send({.Method = "POST",
+                                                             .Address = std::move(postURL),
+                                                             .Headers = {{"Content-Type", "application/json"}},
+                                                             .Body = std::move(postData)});
+    co_await exchange;
+    const Engine::HttpAnswer& answer = exchange->Answer();
+    if (answer.Failure == Engine::HttpFailure::None) {
+        onResponse.Notify(0, answer.Body);
+    } else {
+        onResponse.Notify(answer.Code != 0 ? answer.Code : kNoResponseCode, answer.Error);
+    }
+}
+
+}  // namespace
+
+void DelayDoHelper::DelayDoAction(Task action) { TaskScheduler::Instance().Enqueue(std::move(action)); }
+
+void DelayDoHelper::DelayDoAction(Task action, Routine routine) {
+    SingletonHost::StartRoutine(IDelayDoAction(std::move(action), std::move(routine)));
+}
+void DelayDoHelper::DelayDoAction(Task action, float delaySec) {
+    SingletonHost::StartRoutine(IDelayDoAction(std::move(action), delaySec));
+}
+void DelayDoHelper::DelayDoAction(Task action, float delaySec, float intervalSec) {
+    SingletonHost::StartRoutine(IDelayDoAction(std::move(action), delaySec, intervalSec));
+}
+
+Routine DelayDoHelper::IDelayDoAction(Task action, Routine routine) {
+    co_await routine;
+    action.Notify();
+}
+Routine DelayDoHelper::IDelayDoAction(Task action, float delaySec) {
+    return RunOnce(std::make_shared<Foundation::TaskController>(std::move(action)), delaySec);
+}
+Routine DelayDoHelper::IDelayDoAction(Task action, float delaySec, float intervalSec) {
+    return RunRepeatedly(std::make_shared<Foundation::TaskController>(std::move(action)), delaySec, intervalSec);
+}
+
+TaskScheduler& TaskScheduler::Instance() {
+    static TaskScheduler scheduler;
+    return scheduler;
+}
+
+TaskHandle TaskScheduler::Enqueue(Task task) {
+    auto handle = std::make_shared<Foundation::TaskController>(std::move(task));
+    SingletonHost::StartRoutine(RunInNextFrame(handle));
+    return handle;
+}
+
+TaskHandle TaskScheduler::Schedule(Task task, int64_t delayTime) {
+    auto handle = std::make_shared<Foundation::TaskController>(std::move(task));
+    SingletonHost::StartRoutine(RunOnce(handle, static_cast<float>(delayTime) / kMillisecondsPerSecond));
+    return handle;
+}
+
+TaskHandle TaskScheduler::ScheduleOnInterval(Task task, int64_t firstDelayTime, int64_t period) {
+    auto handle = std::make_shared<Foundation::TaskController>(std::move(task));
+    SingletonHost::StartRoutine(RunRepeatedly(handle, static_cast<float>(firstDelayTime) / kMillisecondsPerSecond,
+                                              static_cast<float>(period) / kMillisecondsPerSecond));
+    return handle;
+}
+
+void WebRequestSender::SendRequest(const std::string& postURL, const std::string& postData, Response onResponse) {
+    SingletonHost::StartRoutine(Post(postURL, postData, std::move(onResponse)));
+}
+
+}  // namespace Tavro::Framework

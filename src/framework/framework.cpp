@@ -1,0 +1,60 @@
+#include "framework/framework.h"
+
+#include "foundation/messenger.h"
+#include "framework/console_logger.h"
+#include "framework/message_components.h"
+#include "framework/message_logger.h"
+#include "framework/scene_services.h"
+#include "framework/singleton.h"
+#include "framework/ui_scene.h"
+
+namespace Tavro::Framework {
+
+using Engine::SceneObject;
+
+namespace {
+
+void SetPoolActions() {
+    using Pool = Foundation::ObjectPool<SceneObject>;
+    static const bool set = [] {  // the pool is the process's, not the game's
+        Pool::SetResetAction([](SceneObject& object) { object.SetActive(false); });
+        Pool::SetClearAction([](SceneObject& object) { object.Destroy(); });
+        return true;
+    }();
+    (void)set;
+}
+
+}  // namespace
+
+void FrameworkConfig::Describe(Engine::Type<FrameworkConfig>& type) {
+    type.Field("UseTargetFrameRate", &FrameworkConfig::UseTargetFrameRate);
+    type.Field("TargetFrameRate", &FrameworkConfig::TargetFrameRate);
+}
+
+void Framework::Init() {
+    SetPoolActions();
+    auto& game = Engine::Game::Current();
+    const auto& config = FrameworkConfig::Instance();
+    if (config.UseTargetFrameRate) game.VerticalSync = false;
+    game.TargetFrameRate = config.TargetFrameRate;
+    Foundation::ShareLogger::Instance().SetInner(&VexoConsoleLogger::Instance());
+    SceneServices::Current().OnCleanup.Add(&Foundation::Utilities::MessageManager::Cleanup);
+}
+
+void RegisterFrameworkTypes(Engine::TypeRegistry& types) {
+    types.Add<FrameworkConfig>();
+    types.Add<Keeper>();
+
+    using namespace Gameplay::MessageSystem;
+    types.Add<MessageBroadcaster>();
+    types.Add<MessageReceiver>();
+    types.Add<EventReceiver>();
+    types.Add<MessageSystem::ScreenMessageBroadcaster>();
+    types.Add<MessageSystem::MessageListener>();
+
+    using namespace Gameplay::Core::LoadUISceneSystem;
+    types.Add<UIScene>();
+    types.Add<UIPopup>();
+}
+
+}  // namespace Tavro::Framework

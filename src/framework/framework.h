@@ -1,0 +1,41 @@
+#pragma once
+
+#include "foundation/object_pool.h"
+#include "framework/config.h"
+
+namespace Tavro::Foundation {
+
+/// Scenes own their objects: the pool keeps references, and drops those that ended meanwhile.
+template <>
+struct Pooled<Engine::SceneObject> {
+    using Handle = Engine::Ref<Engine::SceneObject>;
+    static Handle Make() { return Engine::SceneObject::Create("New Game Object"); }
+};
+
+}  // namespace Tavro::Foundation
+
+namespace Tavro::Engine {
+class TypeRegistry;
+}
+
+namespace Tavro::Framework {
+
+class FrameworkConfig : public Config<FrameworkConfig> {
+public:
+    static constexpr std::string_view Folder = "Framework";
+
+    bool UseTargetFrameRate = true;
+    int TargetFrameRate = 30;
+
+    static void Describe(Engine::Type<FrameworkConfig>& type);
+};
+
+class Framework {
+public:
+    /// Makes the running game ready for everything above: once, after its first scene has loaded.
+    static void Init();
+};
+
+void RegisterFrameworkTypes(Engine::TypeRegistry& types);
+
+}  // namespace Tavro::Framework

@@ -1,0 +1,24 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "engine/core/scene_object.h"
+
+namespace Tavro::Framework {
+
+/// What the framework needs of the rooms above it, for the running game. Each fills in its part at start-up.
+struct SceneServices {
+    static SceneServices& Current();
+
+    /// Starts to load a scene over what is open. At first the engine's own load.
+    std::function<void(const std::string& sceneName)> LoadSceneAdditive;
+    /// Makes the full-screen blocker "Waiting"; null when it can't.
+    std::function<Engine::SceneObject*()> SpawnWaitingUI;
+    /// Raised once for each scene change, when the old scenes' things are cleared away.
+    Foundation::Event<> OnCleanup;
+
+    SceneServices();
+};
+
+}  // namespace Tavro::Framework

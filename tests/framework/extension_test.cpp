@@ -1,0 +1,81 @@
+#include <gtest/gtest.h>
+
+#include "foundation/files.h"
+#include "framework/data_depository_center.h"
+#include "framework/extension_tools.h"
+#include "framework/material_extension.h"
+#include "framework/object_extension.h"
+#include "support/headless_game.h"
+#include "support/temporary_folder.h"
+
+namespace Tavro::Gameplay::Core {
+
+using Engine::SceneObject;
+
+TEST(ObjectExtensionTest, WalksTakeTheObjectFirstThenEachChildWhole) {
+    using namespace Framework::GameObjectExtension;
+    Engine::HeadlessGame game;
+    auto* a = SceneObject::Create("A");
+    auto* b = SceneObject::Create("B", a);
+    SceneObject::Create("D", b);
+    auto* c = SceneObject::Create("C", a);
+    b->SetActive(false);
+    std::string order;
+    DoRecursively(*a, [&](SceneObject& node) { order += node.Name(); });
+    EXPECT_EQ(order, "ABDC");
+    EXPECT_EQ(GetGameObjectByName(*a, "A"), a);
+    EXPECT_EQ(GetGameObjectByName(*a, ""), nullptr);
+    EXPECT_EQ(GetGameObjectByRegex(*a, "[BC]"), b);
+    EXPECT_EQ(&GetAncestor(*b->Child(0)), a);
+    SetLayerRecursively(*a, 5);
+    EXPECT_EQ(b->Child(0)->Layer(), 5);
+    DestroyAllChildren(*a);
+    EXPECT_EQ(a->ChildCount(), 0u);
+    const Engine::Ref<SceneObject> gone = c;
+    game.Frame();
+    EXPECT_FALSE(gone);
+}
+
+TEST(ExtensionToolsTest, SetsBitsAndReadsColoursPathsAndDigests) {
+    using namespace Extensions;
+    EXPECT_EQ(SetStatusByBit(int16_t{5}, 16, true), 5);
+    EXPECT_EQ(SetStatusByBit(6, 33, false), 4);
+    EXPECT_TRUE(CheckStatusByBit(SetStatusByBit(0, 31, true), 31));
+    EXPECT_EQ(HexToColor(0xFF000080), Engine::Colour(1, 0, 0, 128 / 255.0f));
+    EXPECT_EQ(ResourceToAssetPath("UI/Icon"), "Assets/Resources/UI/Icon");
+    EXPECT_EQ(ResourceToAssetPath("Project/assets/X"), "assets/X");
+    const TemporaryFolder folder;
+    Foundation::WriteFile(folder.Path() / "file", "abc");
+    EXPECT_EQ(GetMD5(folder.Path() / "file"), "900150983CD24FB0D6963F7D28E17F72");
+    EXPECT_EQ(GetMD5(folder.Path() / "none"), "");
+
+    int calls = 0;
+    Foundation::Handler<void(int)> action([&](int by) { calls += by; });
+    DoOnce(action, 2);
+    DoOnce(action, 2);
+    EXPECT_EQ(calls, 2);
+}
+
+TEST(DataDepositoryCenterTest, HandsOverExactlyWhatWasStored) {
+    using namespace DataDepositorySystem;
+    constexpr DataKey<int32_t> number{"A"};
+    constexpr DataKey<int64_t> wrongType{"A"};
+    constexpr DataKey<Engine::Ref<SceneObject>> object{"B"};
+    Engine::HeadlessGame game;
+    DataDepositoryCenter::SetData(number, 5);
+    EXPECT_EQ(DataDepositoryCenter::TryGetData(wrongType, true), std::nullopt);
+    EXPECT_EQ(DataDepositoryCenter::TryGetData(number), 5);
+    EXPECT_EQ(DataDepositoryCenter::GetData(number, true), 5);
+    EXPECT_EQ(DataDepositoryCenter::GetData(number), 0);
+    EXPECT_EQ(game.Take(Engine::ConsoleEntryType::Error, "The data of key:[A] is missing in data depository."), 1);
+
+    auto* view = SceneObject::Create("View");
+    DataDepositoryCenter::SetData(object, view);
+    EXPECT_EQ(DataDepositoryCenter::TryGetData(object)->Get(), view);
+    view->DestroyNow();
+    EXPECT_EQ(DataDepositoryCenter::TryGetData(object), std::nullopt) << "what has ended reads as missing";
+    EXPECT_TRUE(DataDepositoryCenter::Contains("B"));
+    DataDepositoryCenter::ClearData();
+}
+
+}  // namespace Tavro::Gameplay::Core
