@@ -13,10 +13,7 @@ ITableSource*& Source() {
 
 }  // namespace
 
-void FolderTableSource::Load(const std::string& path, OnFile onFile) {
-    if (!std::filesystem::exists(_folder / path)) return onFile(std::nullopt);
-    onFile(Foundation::ReadFile(_folder / path));
-}
+void FolderTableSource::Load(const std::string& path, OnFile onFile) { onFile(Foundation::ReadFile(_folder / path)); }
 
 void SetTableSource(ITableSource* source) { Source() = source; }
 

@@ -1,5 +1,6 @@
 #include "battle/simulation/battle_field.h"
 
+#include "battle/simulation/ai_machine.h"
 #include "battle/simulation/entity_unit.h"
 #include "battle/simulation/packed_records.h"
 #include "battle/simulation/physics_world.h"
@@ -67,6 +68,11 @@ void HVBattleField::Step() {
         Logger->Debug("[{0}.Step] ForceEnd", *this);
         OnBattleEnd(Winner, false);
     }
+}
+
+HVAIMachine& HVBattleField::OwnAIMachine() {
+    if (!_aiMachine) _aiMachine = std::make_unique<HVAIMachine>(*this);
+    return *_aiMachine;
 }
 
 void HVBattleField::StepOfUnitBehavior() {

@@ -26,6 +26,7 @@
 
 namespace Tavro::Gameplay::Halvane {
 
+class HVAIMachine;
 class HVEntityUnit;
 class HVMonster;
 class HVSpell;
@@ -86,6 +87,8 @@ public:
     /// How fast energy refills now.
     int32_t ManaRegenFactor() const { return _manaRegenFactor; }
     HVBuffManager& OwnBuffManager() { return _buffManager; }
+    /// Finds positions for the cards of a computer opponent.
+    HVAIMachine& OwnAIMachine();
     /// Stands for the whole state: equal battles have equal digests after every tick.
     uint64_t Digest() const;
 
@@ -308,6 +311,7 @@ private:
     Foundation::SlotMap<int32_t, std::shared_ptr<const HVAutoDeployMonsterCustomData>> _customDataOnEntityUnitExchange;
 
     HVBuffManager _buffManager{*this};
+    std::unique_ptr<HVAIMachine> _aiMachine;  ///< made when it is first asked
 };
 std::string ToText(const HVBattleField& battlefield);
 

@@ -1,0 +1,73 @@
+#include "tools/battle/drill_battle.h"
+
+#include "battle/simulation/catalogue.h"
+
+namespace Tavro::Tools {
+
+using namespace Gameplay::Halvane;
+
+namespace {
+
+constexpr int32_t kHandCards = 4;
+
+}  // namespace
+
+DrillBattle::DrillBattle(const Deck& deck1, const Deck& deck2, uint64_t seed)
+    : _field(nullptr, static_cast<int64_t>(seed), true),
+      _random(seed),
+      _planner(_field, Foundation::NullLogger::Default(), Foundation::Random(seed)),
+      _players{MakePlayer(deck1, HVCamp::Player1), MakePlayer(deck2, HVCamp::Player2)} {
+    _field.OnPlayerManaChangeEvent.Add([this](HVCamp camp, float mana, HVEntityUnit*) {
+        _players[Index(camp)].Status.AddMana(static_cast<int64_t>(mana * 1000));
+    });
+}
+
+DrillBattle::Player DrillBattle::MakePlayer(const Deck& deck, HVCamp camp) {
+    HVPlayerBattleStatusInfoData start;
+    start.CampId = static_cast<uint8_t>(camp);
+    start.Profession = static_cast<int32_t>(deck.Profession);
+    start.HandCardNum = kHandCards;
+    start.Mana = HVPlayerBattleStatus::InitMana();
+    start.ManaMax = HVPlayerBattleStatus::InitManaMax();
+    for (const int32_t card : deck.Cards)
+        start.CardList.push_back({card, deck.Level});
+    for (size_t left = start.CardList.size(); left > 1; --left)
+        std::swap(start.CardList[left - 1],
+                  start.CardList[static_cast<size_t>(_random.Below(static_cast<int32_t>(left)))]);
+    return {start, HVPlayerBattleStatus(start), _random.Below(kHandCards)};
+}
+
+void DrillBattle::PlayTick() {
+    // Whoever moves first may take the better ground, so they take turns.
+    const size_t first = static_cast<size_t>(_field.CurTick) % 2;
+    Move(_players[first]);
+    Move(_players[1 - first]);
+    _field.Step();
+    for (auto& player : _players)
+        player.Status.Tick(_field.ManaRegenFactor());
+}
+
+void DrillBattle::PlayToEnd() {
+    while (!_field.IsBattleEnd)
+        PlayTick();
+}
+
+void DrillBattle::Move(Player& player) {
+    const auto* next = player.Status.CheckHandCardExist(player.NextCard);
+    const auto* card = HVUnitDataMgr::GetCardData(static_cast<int32_t>(next->Id), next->Level, true);
+    if (!card || card->Cost > player.Status.Mana()) return;
+
+    const auto& rules = BattleRules::Get();
+    HVDeployInfoTargetData order;
+    order.OwnCamp = player.Status.OwnCamp;
+    order.DeployId = card->Id;
+    order.DeployLevel = card->Level;
+    order.PosX = _random.Range(rules.WorldMinX, rules.WorldMaxX);
+    order.PosY = _random.Range(rules.WorldMinY, rules.WorldMaxY);
+    const bool isWorthIt = _planner.CalcBestDeployPosition(order);
+    HVBattleAck ack;
+    if (isWorthIt && _field.Deploy(order, ack)) player.Status.UseCard(player.NextCard);
+    player.NextCard = _random.Below(kHandCards);
+}
+
+}  // namespace Tavro::Tools

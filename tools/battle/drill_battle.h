@@ -1,0 +1,57 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "battle/simulation/ai_machine.h"
+#include "battle/simulation/battle_field.h"
+#include "battle/simulation/player_battle_status.h"
+#include "foundation/random.h"
+
+namespace Tavro::Tools {
+
+/// The cards with which a drill player fights.
+struct Deck {
+    Gameplay::Halvane::HVProfession Profession{};
+    int32_t Level = 1;
+    std::vector<int32_t> Cards;
+};
+
+/// A whole battle between two players who play any card they can afford, at a legal position. Everything that they
+/// choose comes from the seed, so equal seeds and decks give equal battles. The game's data must be loaded.
+class DrillBattle {
+public:
+    DrillBattle(const Deck& deck1, const Deck& deck2, uint64_t seed);
+
+    /// Lets both players move, and then the field.
+    void PlayTick();
+    void PlayToEnd();
+
+    Gameplay::Halvane::HVBattleField& Field() { return _field; }
+    const Gameplay::Halvane::HVBattleField& Field() const { return _field; }
+    /// The status of a camp as the battle began.
+    const Gameplay::Halvane::HVPlayerBattleStatusInfoData& StartOf(Gameplay::Halvane::HVCamp camp) const {
+        return _players[Index(camp)].Start;
+    }
+
+private:
+    struct Player {
+        Gameplay::Halvane::HVPlayerBattleStatusInfoData Start;
+        Gameplay::Halvane::HVPlayerBattleStatus Status;
+        int32_t NextCard = 0;  ///< the place in the hand of the card that it saves for
+    };
+
+    static size_t Index(Gameplay::Halvane::HVCamp camp) { return static_cast<size_t>(camp) - 1; }
+    Player MakePlayer(const Deck& deck, Gameplay::Halvane::HVCamp camp);
+    void Move(Player& player);
+
+    Gameplay::Halvane::HVBattleField _field;
+    Foundation::Random _random;
+    Gameplay::Halvane::HVAIMachine _planner;
+    std::array<Player, 2> _players;
+};
+
+}  // namespace Tavro::Tools

@@ -1,0 +1,323 @@
+// Makes the tables of cards and all that belongs to them: make_tables OUTPUT_FOLDER defaults.json CARDS.json...
+// Cards are described once for all their levels; content/tables/README.md tells how.
+
+#include <algorithm>
+#include <cmath>
+#include <functional>
+#include <iostream>
+#include <map>
+#include <optional>
+#include <stdexcept>
+#include <string>
+#include <vector>
+
+#include "battle/simulation/buff_value.h"
+#include "battle/simulation/catalogue_enums.h"
+#include "foundation/files.h"
+#include "foundation/format.h"
+#include "foundation/json.h"
+#include "foundation/text.h"
+
+using namespace Tavro::Foundation;
+using namespace Tavro::Gameplay::Halvane;
+
+namespace {
+
+/// The columns that hold a table's id and level.
+struct TableKind {
+    std::string Name, IdColumn, LevelColumn;
+};
+const std::vector<TableKind> kTables = {
+    {"MonsterCard", "CardId", "CardLv"},
+    {"Monster", "MonsterId", "MonsterLv"},
+    {"AttackPattern", "PatternId", "PatternLv"},
+    {"SkillTrigger", "SkillTriggerId", "SkillTriggerLv"},
+    {"Skill", "SkillId", "SkillLv"},
+    {"SpellAffect", "SpellAffectId", "SpellAffectLv"},
+    {"Buff", "BuffId", "BuffLv"},
+    {"AutoDeploy", "AutoDeployId", "AutoDeployLv"},
+    {"Spell", "SpellId", "SpellLv"},
+};
+
+using NumberOf = std::function<std::optional<int64_t>(std::string_view)>;
+
+template <class E>
+NumberOf NamesOf() {
+    return [](std::string_view name) -> std::optional<int64_t> {
+        const auto value = ParseEnum<E>(name);
+        return value ? std::optional(static_cast<int64_t>(*value)) : std::nullopt;
+    };
+}
+
+/// The columns that hold an enumerator's number, and so may be written by name.
+const std::map<std::string, NumberOf, std::less<>> kEnumColumns = {
+    {"ElementType", NamesOf<HVElementType>()},
+    {"Rarity", NamesOf<HVRarity>()},
+    {"CardType", NamesOf<HVUnitType>()},
+    {"UnitType", NamesOf<HVUnitType>()},
+    {"TargetUnitType", NamesOf<HVUnitType>()},
+    {"MilitaryType", NamesOf<HVMilitaryType>()},
+    {"TargetMilitaryType", NamesOf<HVMilitaryType>()},
+    {"TargetCampType", NamesOf<HVTargetCampType>()},
+    {"SkillTargetType", NamesOf<HVTargetCampType>()},
+    {"TargetType", NamesOf<HVTargetCampType>()},
+    {"DeployInitPosType", NamesOf<HVDeployInitPosType>()},
+    {"DeployTerritoryType", NamesOf<HVDeployTerritoryType>()},
+    {"SkillTriggerType", NamesOf<HVSkillTriggerType>()},
+    {"AreaShape", NamesOf<HVAffectRangeType>()},
+    {"ShiftType", NamesOf<HVMissileType>()},
+    {"AffectPosition", NamesOf<HVAffectPosition>()},
+    {"SpellType", NamesOf<HVSpellAffectType>()},
+    {"AffectType", NamesOf<HVBuffType>()},
+    {"CirculateAffectType", NamesOf<HVBuffCirculateType>()},
+    {"ChannelDir", NamesOf<HVSpellChannelDirType>()},
+    {"DataSource", NamesOf<HVAutoDeployDataSourceType>()},
+    {"DeployLvSource", NamesOf<HVAutoDeployLvSourceType>()},
+    {"HpMaxSource", NamesOf<HVAutoDeployHpMaxSourceType>()},
+};
+
+/// A row of one level: column and text, in the order of the file.
+using Row = std::vector<std::pair<std::string, std::string>>;
+
+const std::string* Find(const Row& row, std::string_view column) {
+    for (const auto& [name, text] : row) {
+        if (name == column) return &text;
+    }
+    return nullptr;
+}
+
+double NumberIn(const Row& row, std::string_view column) {
+    float number = 0;
+    const std::string* text = Find(row, column);
+    return text && ParseNumber(*text, number) ? number : 0;
+}
+
+std::string NumberText(double number) { return Format("{0:0.###}", number); }
+
+/// "120 +10%": grows by that part of the first with every level. Whole numbers stay whole.
+std::optional<std::string> Grown(const std::string& text, int level) {
+    const auto plus = text.find(" +");
+    if (plus == std::string::npos || !text.ends_with('%')) return std::nullopt;
+    float base = 0, percent = 0;
+    if (!ParseNumber(text.substr(0, plus), base) ||
+        !ParseNumber(text.substr(plus + 2, text.size() - plus - 3), percent)) {
+        return std::nullopt;
+    }
+    const double grown = base * (1 + percent / 100.0 * (level - 1));
+    return NumberText(base == std::floor(base) ? std::round(grown) : grown);
+}
+
+/// What a cell holds at a level.
+std::string Cell(const std::string& column, const Json& value, int level) {
+    if (value.IsArray()) return Cell(column, value.Items().at(static_cast<size_t>(level - 1)), level);
+    if (value.IsBool()) return value.AsBool() ? "True" : "False";
+    if (value.IsNumber()) return NumberText(value.AsNumber());
+    const std::string& text = value.AsString();
+    if (text == "Level") return std::to_string(level);
+    if (const auto grown = Grown(text, level)) return *grown;
+    if (const auto names = kEnumColumns.find(column); names != kEnumColumns.end()) {
+        if (const auto number = names->second(text)) return std::to_string(*number);
+        throw std::invalid_argument(Format("{0} can't be \"{1}\"", column, text));
+    }
+    if (column.starts_with("Arg")) {  // some arguments are a camp or a place
+        for (const auto& names : {NamesOf<HVTargetCampType>(), NamesOf<HVDeployInitPosType>()}) {
+            if (const auto number = names(text)) return std::to_string(*number);
+        }
+    }
+    return text;
+}
+
+bool IsGroupList(const Json& value) { return value.IsArray() && !value.Items().empty() && value.Items()[0].IsObject(); }
+
+/// Numbered columns, written as a list of groups. Every group fills all of its columns: an empty one would shift the
+/// rest.
+void AddGroups(Row& row, const Json& groups, int level) {
+    std::vector<std::string> columns;
+    for (const auto& group : groups.Items()) {
+        for (const auto& [column, value] : group.Members()) {
+            if (std::ranges::find(columns, column) == columns.end()) columns.push_back(column);
+        }
+    }
+    int number = 0;
+    for (const auto& group : groups.Items()) {
+        ++number;
+        for (const auto& column : columns) {
+            const Json* value = group.Find(column);
+            row.emplace_back(column + std::to_string(number), value ? Cell(column, *value, level) : "0");
+            if (column == "MonsterId") row.emplace_back("MonsterLv" + std::to_string(number), std::to_string(level));
+        }
+    }
+}
+
+Row MakeRow(const TableKind& table, const Json& defaults, const Json& entry, int level) {
+    const int64_t id = entry["Id"].AsInteger();
+    if (id == 0) throw std::invalid_argument("an entry has no Id");
+    Row row = {{"ID", std::to_string(id % 100'000'000 * 10 + level)},
+               {table.IdColumn, std::to_string(id)},
+               {table.LevelColumn, std::to_string(level)}};
+    for (const auto& [column, value] : defaults.Members()) {
+        if (!entry.Find(column)) row.emplace_back(column, Cell(column, value, level));
+    }
+    for (const auto& [column, value] : entry.Members()) {
+        if (column == "Id") continue;
+        if (IsGroupList(value)) {
+            AddGroups(row, value, level);
+        } else {
+            row.emplace_back(column, Cell(column, value, level));
+        }
+    }
+    return row;
+}
+
+class TableMaker {
+public:
+    explicit TableMaker(const Json& defaults) : _defaults(defaults) {}
+
+    void AddCards(const Json& cards) {
+        for (const auto& card : cards.Items()) {
+            for (const auto& [name, entries] : card.Members())
+                AddEntries(TableNamed(name), entries);
+        }
+    }
+
+    /// What the details of a card show: its texts, and lines with the numbers that players compare.
+    void DescribeCards() {
+        for (auto& card : _rows["MonsterCard"]) {
+            AddTexts(card, *Find(card, "CardId"));
+            DescribeUnits(card);
+        }
+        for (auto& spell : _rows["Spell"]) {
+            AddTexts(spell, *Find(spell, "SpellId"));
+            const int level = static_cast<int>(NumberIn(spell, "SpellLv"));
+            const Row& skill = Lookup("Skill", *Find(spell, "SkillRef"), level);
+            AddTips(spell, {{"Damage", DamageOf(skill, level)},
+                            {"Radius", NumberIn(skill, "AffectRadius")},
+                            {"Pulses", NumberIn(spell, "ChannelNum")}});
+        }
+    }
+
+    void Write(const std::string& folder) const {
+        for (const auto& table : kTables) {
+            std::string xml = "<?xml version=\"1.0\" encoding=\"utf-8\" standalone=\"yes\"?>\n<Root>\n";
+            for (const auto& row : _rows.at(table.Name)) {
+                xml += "  <Line>";
+                for (const auto& [column, text] : row)
+                    xml += Format("<{0}>{1}</{0}>", column, text);
+                xml += "</Line>\n";
+            }
+            const std::string file = folder + "/" + table.Name + "AttrData.xml";
+            if (!WriteFile(file, xml + "</Root>\n")) throw std::runtime_error("can't write " + file);
+        }
+    }
+
+private:
+    static const TableKind& TableNamed(const std::string& name) {
+        for (const auto& table : kTables) {
+            if (table.Name == name) return table;
+        }
+        throw std::invalid_argument("there is no table " + name);
+    }
+
+    void AddEntries(const TableKind& table, const Json& entries) {
+        if (entries.IsArray()) {
+            for (const auto& entry : entries.Items())
+                AddEntries(table, entry);
+            return;
+        }
+        for (int level = 1; level <= _defaults["Levels"].AsInteger(); ++level)
+            _rows[table.Name].push_back(MakeRow(table, _defaults[table.Name], entries, level));
+    }
+
+    const Row& Lookup(const std::string& name, const std::string& id, int level) const {
+        const TableKind& table = TableNamed(name);
+        for (const auto& row : _rows.at(name)) {
+            if (*Find(row, table.IdColumn) == id && *Find(row, table.LevelColumn) == std::to_string(level)) return row;
+        }
+        throw std::invalid_argument(Format("{0} has no {1} at level {2}", name, id, level));
+    }
+
+    static void AddTexts(Row& card, const std::string& id) {
+        for (const char* column : {"Name", "Desc", "DescMore"})
+            card.emplace_back(column, Format("HV2/Card/{0}/{1}", id, column));
+    }
+
+    /// Lines whose value is 0 are left out.
+    static void AddTips(Row& card, const std::vector<std::pair<std::string, double>>& tips) {
+        int number = 0;
+        for (const auto& [name, value] : tips) {
+            if (value <= 0) continue;
+            const std::string suffix = std::to_string(++number);
+            card.emplace_back("TipAttrIcon" + suffix, "tip_" + ToLowerAscii(name));
+            card.emplace_back("TipAttrName" + suffix, "HV2/CardAttr/" + name);
+            card.emplace_back("TipAttrParam" + suffix, NumberText(value));
+        }
+    }
+
+    double DamageOf(const Row& skill, int level) const {
+        double damage = 0;
+        for (int i = 1; const std::string* id = Find(skill, "SpellAffectId" + std::to_string(i)); ++i) {
+            const Row& affect = Lookup("SpellAffect", *id, level);
+            if (*Find(affect, "SpellType") == std::to_string(static_cast<int>(HVSpellAffectType::Damage))) {
+                damage += NumberIn(affect, "Arg1");
+            }
+        }
+        return damage;
+    }
+
+    void DescribeUnits(Row& card) {
+        const int level = static_cast<int>(NumberIn(card, "CardLv"));
+        const Row& unit = Lookup("Monster", *Find(card, "MonsterId1"), level);
+        double damage = 0;
+        if (const std::string* pattern = Find(unit, "AttackPattern1")) {
+            const Row& attack = Lookup("AttackPattern", *pattern, level);
+            for (int i = 1; Find(attack, "AttackTime" + std::to_string(i)); ++i) {
+                damage += NumberIn(attack, "AttackDamage" + std::to_string(i));
+                const std::string* skill = Find(attack, "AttackSkill" + std::to_string(i));
+                if (skill && *skill != "0") damage += DamageOf(Lookup("Skill", *skill, level), level);
+            }
+            damage /= NumberIn(attack, "AttackPeriod");
+        }
+        int count = 0;
+        while (Find(card, "MonsterId" + std::to_string(count + 1)))
+            ++count;
+        AddTips(card, {{"Hp", NumberIn(unit, "HpMax")},
+                       {"Damage", std::round(damage * 10) / 10},
+                       {"Speed", NumberIn(unit, "MoveSpeed")},
+                       {"Range", NumberIn(unit, "AttackRange")},
+                       {"Lifetime", NumberIn(unit, "ExistTime")},
+                       {"Count", count > 1 ? count : 0}});
+    }
+
+    const Json& _defaults;
+    std::map<std::string, std::vector<Row>> _rows;
+};
+
+Json ReadJson(const std::string& path) {
+    const auto text = ReadFile(path);
+    if (!text) throw std::runtime_error("can't be read");
+    return Json::Parse(*text);
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+    if (count < 4) {
+        std::cerr << "make_tables OUTPUT_FOLDER defaults.json CARDS.json...\n";
+        return 2;
+    }
+    std::string file = arguments[2];
+    try {
+        const Json defaults = ReadJson(file);
+        TableMaker maker(defaults);
+        for (int i = 3; i < count; ++i) {
+            file = arguments[i];
+            maker.AddCards(ReadJson(file));
+        }
+        file = "the cards' details";
+        maker.DescribeCards();
+        maker.Write(arguments[1]);
+    } catch (const std::exception& error) {
+        std::cerr << file << ": " << error.what() << "\n";
+        return 1;
+    }
+}
