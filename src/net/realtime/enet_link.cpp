@@ -1,0 +1,203 @@
+#include "net/realtime/enet_link.h"
+
+#include <enet/enet.h>
+
+#include <algorithm>
+#include <deque>
+#include <stdexcept>
+
+#include "foundation/clock.h"
+
+namespace Tavro::Framework {
+
+using Foundation::Bytes;
+using Foundation::Clock;
+
+namespace {
+
+constexpr size_t MostServerPeers = 1024;
+constexpr int32_t ServerResendAllowance = 10;
+constexpr int64_t ConnectRetryInterval = 3000;
+constexpr int64_t LongestStep = 200, LongestCatchUp = 60'000;
+
+ENetAddress ToEnet(const std::string& address, uint16_t port) {
+    ENetAddress result{ENET_HOST_ANY, port};
+    if (enet_address_set_host_ip(&result, address.c_str()) != 0)
+        throw std::runtime_error("Not an IPv4 address: " + address);
+    return result;
+}
+
+/// What one end of a link knows of it; ENet's peer points here.
+struct PeerState {
+    Link::Phase Phase = Link::Phase::Opening;
+    std::deque<Bytes> Received;
+};
+
+/// One socket with its peers.
+class Host {
+public:
+    Host(const ENetAddress* address, size_t peers) {
+        [[maybe_unused]] static const int initialized = enet_initialize();
+        _host = enet_host_create(address, peers, 1, 0, 0);
+        if (!_host) throw std::runtime_error("Can't open a socket for UDP.");
+        _host->checksum = enet_crc32;
+        _host->maximumPacketSize = Link::MaxPacketSize;
+    }
+    ~Host() { enet_host_destroy(_host); }
+    Host(const Host&) = delete;
+
+    ENetHost* Get() const { return _host; }
+
+    /// ENet times by the system's wall clock. Here it follows ours instead, so that a correction of the device's time
+    /// ends no link; and in short steps, so that after a pause the answers that wait in the socket are read before
+    /// anything counts as lost.
+    template <class TakeNewPeer>
+    void Pump(TakeNewPeer takeNewPeer) {
+        const int64_t now = Clock::Current().Milliseconds();
+        _time = std::max(_time, now - LongestCatchUp);
+        do {
+            _time = std::min(now, _time + LongestStep);
+            enet_time_set(static_cast<enet_uint32>(_time));
+            ENetEvent event;
+            while (enet_host_service(_host, &event, 0) > 0)
+                Take(event, takeNewPeer);
+        } while (_time < now);
+    }
+
+private:
+    template <class TakeNewPeer>
+    static void Take(ENetEvent& event, TakeNewPeer takeNewPeer) {
+        if (event.type == ENET_EVENT_TYPE_CONNECT && !event.peer->data) takeNewPeer(event.peer);
+        auto* state = static_cast<PeerState*>(event.peer->data);
+        switch (event.type) {
+            case ENET_EVENT_TYPE_CONNECT: state->Phase = Link::Phase::Open; break;
+            case ENET_EVENT_TYPE_DISCONNECT:
+                if (state) state->Phase = Link::Phase::Ended;
+                event.peer->data = nullptr;
+                break;
+            case ENET_EVENT_TYPE_RECEIVE:
+                if (state)
+                    state->Received.emplace_back(event.packet->data, event.packet->data + event.packet->dataLength);
+                enet_packet_destroy(event.packet);
+                break;
+            default: break;
+        }
+    }
+
+    ENetHost* _host;
+    int64_t _time = Clock::Current().Milliseconds();
+};
+
+void SetTimeout(ENetPeer* peer, int32_t timeout, int32_t resendAllowance) {
+    // Each resend waits twice as long as the one before.
+    const auto limit = enet_uint32{1} << std::clamp(resendAllowance, 0, 30);
+    enet_peer_timeout(peer, limit, static_cast<enet_uint32>(timeout / 2), static_cast<enet_uint32>(timeout));
+}
+
+class EnetLink : public Link {
+public:
+    EnetLink(std::shared_ptr<Host> host, ENetPeer* peer) : _host(std::move(host)), _peer(peer) {
+        _peer->data = &_state;
+    }
+    ~EnetLink() override { Release(); }
+
+    void Pump() override {}
+    Phase CurrentPhase() const override { return _state.Phase; }
+    void Send(std::span<const uint8_t> packet) override {
+        ENetPacket* copy = enet_packet_create(packet.data(), packet.size(), ENET_PACKET_FLAG_RELIABLE);
+        if (copy && enet_peer_send(_peer, 0, copy) != 0) enet_packet_destroy(copy);
+    }
+    std::optional<Bytes> Receive() override {
+        if (_state.Received.empty()) return std::nullopt;
+        Bytes packet = std::move(_state.Received.front());
+        _state.Received.pop_front();
+        return packet;
+    }
+    StatusCode EndReason() const override { return StatusCode::TimeoutDisconnect; }
+
+protected:
+    void Release() {
+        if (_peer->data != &_state) return;  // it has ended, and may belong to another link
+        _peer->data = nullptr;
+        enet_peer_reset(_peer);
+    }
+
+    const std::shared_ptr<Host> _host;
+    PeerState _state;
+    ENetPeer* _peer;
+};
+
+/// How a client opens its link.
+struct ConnectRequest {
+    ENetAddress Server;
+    int32_t Timeout, ResendAllowance;
+
+    ENetPeer* Send(const Host& host) const {
+        ENetPeer* peer = enet_host_connect(host.Get(), &Server, 1, 0);
+        if (!peer) throw std::runtime_error("ENet has no peer left.");
+        SetTimeout(peer, Timeout, ResendAllowance);
+        return peer;
+    }
+};
+
+/// A client's link, with a socket of its own.
+class EnetClientLink final : public EnetLink {
+public:
+    EnetClientLink(std::shared_ptr<Host> host, const ConnectRequest& request)
+        : EnetLink(host, request.Send(*host)), _request(request) {}
+
+    void Pump() override {
+        // ENet waits ever longer before it asks again; a server that comes back should not have to wait for that.
+        const int64_t now = Clock::Current().Milliseconds();
+        if (_state.Phase == Phase::Opening && now - _lastTry > ConnectRetryInterval) {
+            Release();
+            _peer = _request.Send(*_host);
+            _peer->data = &_state;
+            _lastTry = now;
+        }
+        _host->Pump([](ENetPeer*) {});
+    }
+
+private:
+    const ConnectRequest _request;
+    int64_t _lastTry = Clock::Current().Milliseconds();
+};
+
+class EnetAcceptor final : public LinkAcceptor {
+public:
+    EnetAcceptor(const ENetAddress& address, int32_t timeout)
+        : _host(std::make_shared<Host>(&address, MostServerPeers)), _timeout(timeout) {}
+
+    void Pump() override {
+        _host->Pump([this](ENetPeer* peer) {
+            SetTimeout(peer, _timeout, ServerResendAllowance);
+            _accepted.push_back(std::make_unique<EnetLink>(_host, peer));
+        });
+    }
+    std::unique_ptr<Link> Accept() override {
+        if (_accepted.empty()) return nullptr;
+        auto link = std::move(_accepted.front());
+        _accepted.pop_front();
+        return link;
+    }
+    uint16_t Port() const override { return _host->Get()->address.port; }
+
+private:
+    const std::shared_ptr<Host> _host;
+    const int32_t _timeout;
+    std::deque<std::unique_ptr<Link>> _accepted;
+};
+
+}  // namespace
+
+std::unique_ptr<Link> OpenEnetLink(const std::string& address, uint16_t port, int32_t timeout,
+                                   int32_t resendAllowance) {
+    return std::make_unique<EnetClientLink>(std::make_shared<Host>(nullptr, 1),
+                                            ConnectRequest{ToEnet(address, port), timeout, resendAllowance});
+}
+
+std::unique_ptr<LinkAcceptor> ListenForEnetLinks(const std::string& address, uint16_t port, int32_t timeout) {
+    return std::make_unique<EnetAcceptor>(ToEnet(address, port), timeout);
+}
+
+}  // namespace Tavro::Framework

@@ -1,0 +1,249 @@
+#include <algorithm>
+#include <chrono>
+#include <thread>
+
+#include "foundation/clock.h"
+#include "net/realtime/realtime_client.h"
+#include "net/realtime/server_end.h"
+
+namespace Tavro::Framework {
+
+using namespace Foundation;
+
+namespace {
+
+const SelfSignedCertificate& LocalCertificate() {
+    static const auto certificate = SelfSignedCertificate::Make("127.0.0.1");
+    return certificate;
+}
+
+struct Listener final : IRealtimeListener, Tracked {
+    std::vector<StatusCode> Statuses;
+    std::vector<std::pair<uint8_t, Params>> Events;
+    std::vector<std::string> Errors;
+    std::function<void(StatusCode)> WhenStatus;
+    std::function<void()> WhenEvent;
+
+    void OnDebug(LogLevel, std::string_view message) override { Errors.emplace_back(message); }
+    void OnStatusChanged(StatusCode status) override {
+        Statuses.push_back(status);
+        if (WhenStatus) WhenStatus(status);
+    }
+    void OnEvent(uint8_t code, const Params& parameters) override {
+        Events.emplace_back(code, parameters);
+        if (WhenEvent) WhenEvent();
+    }
+    void OnOperationResponse(uint8_t, const Params&) override {}
+
+    bool Heard(StatusCode status) const { return std::ranges::find(Statuses, status) != Statuses.end(); }
+};
+
+/// A client and a server end that echoes, over real sockets of this machine, on a clock that runs ten times too fast.
+class RealtimeTest : public testing::TestWithParam<Transport> {
+protected:
+    RealtimeTest() {
+        Listen();
+        Client = Clients()(&Heard, GetParam());
+        Client->SetDisconnectTimeout(15000);
+    }
+
+    void Listen(uint16_t port = 0) {
+        Server = ServerEnd::Listen({.Kind = GetParam(),
+                                    .Port = port,
+                                    .SigningKey = SigningKey,
+                                    .Certificate = LocalCertificate().Certificate,
+                                    .CertificateKey = LocalCertificate().Key});
+        Server->OnConnect = [this](const auto& connection) { Connections.push_back(connection); };
+        Server->OnOperation = [](const auto& connection, uint8_t code, const Params& parameters) {
+            connection->SendEvent(code, parameters);
+        };
+        Server->OnDisconnect = [this](const auto&) { ++Disconnects; };
+    }
+
+    ClientFactory Clients() { return RealtimeClients({SigningKey.PublicKey(), LocalCertificate().Certificate}); }
+    std::string Address() const { return "127.0.0.1:" + std::to_string(Server->Port()); }
+
+    void Pump(int milliseconds = 1) {
+        Clock.Advance(std::chrono::milliseconds(milliseconds));
+        if (Server) Server->Service();
+        if (const auto client = Client; client && client->State() != ClientState::Disconnected) client->Service();
+        std::this_thread::sleep_for(std::chrono::microseconds(100));
+    }
+    template <class Test>
+    bool Until(Test test, int milliseconds = 20000) {
+        for (int passed = 0; passed < milliseconds; ++passed) {
+            if (test()) return true;
+            Pump();
+        }
+        return test();
+    }
+    void Connect(bool encrypt = true) {
+        ASSERT_TRUE(Client->Connect(Address(), "Game"));
+        ASSERT_TRUE(Until([&] { return Client->State() == ClientState::Connected; }));
+        if (!encrypt) return;
+        ASSERT_TRUE(Client->StartEncryption());
+        ASSERT_TRUE(Until([&] { return Client->IsEncryptionAvailable(); }));
+    }
+
+    ManualClock Clock;
+    ClockScope Scope{Clock};
+    ServerSigningKey SigningKey;
+    Listener Heard;
+    std::unique_ptr<ServerEnd> Server;
+    std::shared_ptr<IRealtimeClient> Client;
+    std::vector<std::shared_ptr<ServerConnection>> Connections;
+    int Disconnects = 0;
+};
+
+INSTANTIATE_TEST_SUITE_P(Over, RealtimeTest,
+                         testing::Values(Transport::Udp, Transport::Tcp, Transport::WebSocket,
+                                         Transport::SecureWebSocket),
+                         [](const auto& info) { return EnumName(info.param); });
+
+}  // namespace
+
+TEST_P(RealtimeTest, CarriesMessagesOfAnySizeWholeAndInOrder) {
+    Connect(false);
+    EXPECT_FALSE(Client->SendOperation(1, {}, true, 0, true)) << "no keys yet";
+    EXPECT_TRUE(Client->SendOperation(1, {{0, "in the clear"}}, true, 0, false));
+    ASSERT_TRUE(Client->StartEncryption());
+    EXPECT_TRUE(Client->SendOperation(2, {{0, "while keys are exchanged"}}, true, 0, false));
+    ASSERT_TRUE(Until([&] { return Client->IsEncryptionAvailable(); }));
+    EXPECT_EQ(Heard.Statuses, (std::vector{StatusCode::Connect, StatusCode::EncryptionEstablished}));
+    EXPECT_EQ(Connections.at(0)->ApplicationName(), "Game");
+
+    std::vector<std::pair<uint8_t, Params>> sent{{1, {{0, "in the clear"}}}, {2, {{0, "while keys are exchanged"}}}};
+    for (const size_t size : {0, 1, 16000, 17000, 3'000'000, 5}) {
+        sent.emplace_back(static_cast<uint8_t>(sent.size() + 1), Params{{0, std::string(size, 'x')}});
+        EXPECT_TRUE(Client->SendOperation(sent.back().first, sent.back().second, true, 0, size % 2 == 0));
+    }
+    ASSERT_TRUE(Until([&] { return Heard.Events.size() == sent.size(); }));
+    EXPECT_TRUE(Heard.Events == sent);
+}
+
+TEST_P(RealtimeTest, IdleLinksStayAndSilentOnesEndOnce) {
+    Connect();
+    for (int seconds = 0; seconds < 60; ++seconds)
+        Pump(1000);
+    EXPECT_EQ(Client->State(), ClientState::Connected);
+    EXPECT_EQ(Disconnects, 0);
+
+    Heard.Statuses.clear();
+    const auto server = std::move(Server);
+    for (int seconds = 0; seconds < 14; ++seconds)
+        Pump(1000);
+    EXPECT_TRUE(Heard.Statuses.empty());
+    for (int seconds = 0; seconds < 20; ++seconds)
+        Pump(1000);
+    EXPECT_EQ(Heard.Statuses, std::vector{StatusCode::TimeoutDisconnect});
+    EXPECT_EQ(Client->State(), ClientState::Disconnected);
+}
+
+TEST_P(RealtimeTest, DisconnectIsFinishedByTheNextServiceAndStillDeliversWhatWaits) {
+    for (int round = 1; round <= 3; ++round) {
+        Connect();
+        Heard.Statuses.clear();
+        int received = 0;
+        Server->OnOperation = [&](const auto&, uint8_t, const Params&) { ++received; };
+        EXPECT_TRUE(Client->SendOperation(1, {}, true, 0, true));
+        Client->Disconnect();
+        EXPECT_EQ(Client->State(), ClientState::Disconnecting);
+        Client->Service();
+        EXPECT_EQ(Client->State(), ClientState::Disconnected);
+        EXPECT_EQ(Heard.Statuses, std::vector{StatusCode::Disconnect});
+        EXPECT_TRUE(Until([&] { return Disconnects == round; }));
+        EXPECT_EQ(received, 1);
+    }
+}
+
+TEST_P(RealtimeTest, HearsWhyTheServerEndsItAfterEverythingItSent) {
+    Connect();
+    Connections.back()->SendEvent(1, {{0, std::string(200'000, 'x')}});
+    Connections.back()->Disconnect(StatusCode::DisconnectByServerUserLimit);
+    EXPECT_FALSE(Connections.back()->SendEvent(2, {}));
+    ASSERT_TRUE(Until([&] { return Client->State() == ClientState::Disconnected; }));
+    EXPECT_EQ(Heard.Events.size(), 1u);
+    EXPECT_EQ(Heard.Statuses.back(), StatusCode::DisconnectByServerUserLimit);
+    EXPECT_EQ(Disconnects, 1);
+}
+
+TEST_P(RealtimeTest, KeepsNoSecretsWithAServerThatDoesNotOwnTheKey) {
+    Client = RealtimeClients({ServerSigningKey().PublicKey(), LocalCertificate().Certificate})(&Heard, GetParam());
+    Connect(false);
+    ASSERT_TRUE(Client->StartEncryption());
+    ASSERT_TRUE(Until([&] { return Heard.Heard(StatusCode::EncryptionFailedToEstablish); }));
+    EXPECT_FALSE(Client->IsEncryptionAvailable());
+    EXPECT_FALSE(Client->SendOperation(1, {}, true, 0, true));
+    Client->Disconnect();
+    Client->Service();
+    EXPECT_EQ(Client->State(), ClientState::Disconnected);
+}
+
+TEST_P(RealtimeTest, MayBeReleasedOrConnectedAgainInsideItsCalls) {
+    Connect();
+    const auto sendTwo = [&] {
+        EXPECT_TRUE(Client->SendOperation(1, {}, true, 0, true));
+        EXPECT_TRUE(Client->SendOperation(2, {}, true, 0, true));
+    };
+    sendTwo();
+    Heard.WhenEvent = [&] {
+        Client->Service();  // the second event comes inside the first
+        Client->Disconnect();
+        Client->Service();
+    };
+    Heard.WhenStatus = [&](StatusCode status) {
+        if (status == StatusCode::Disconnect) Client->Connect(Address(), "Again");
+    };
+    ASSERT_TRUE(Until([&] { return Client->State() == ClientState::Connected && Connections.size() == 2; }));
+    EXPECT_EQ(Connections.back()->ApplicationName(), "Again");
+
+    Heard.WhenStatus = nullptr;
+    Heard.Events.clear();
+    Heard.WhenEvent = [&] { Client.reset(); };
+    ASSERT_TRUE(Client->StartEncryption());
+    ASSERT_TRUE(Until([&] { return Client->IsEncryptionAvailable(); }));
+    sendTwo();
+    ASSERT_TRUE(Until([&] { return Client == nullptr; }));
+}
+
+TEST_P(RealtimeTest, ReportsOnceWhenNobodyAnswers) {
+    const std::string address = Address();
+    EXPECT_FALSE(Client->Connect("no port", ""));
+    EXPECT_TRUE(Heard.Statuses.empty());
+    Server.reset();
+    ASSERT_TRUE(Client->Connect(address, ""));
+    ASSERT_TRUE(Until([&] { return Client->State() == ClientState::Disconnected; }));
+    EXPECT_EQ(Heard.Statuses.size(), 1u);
+    EXPECT_EQ(Heard.Statuses.back(),
+              GetParam() == Transport::Udp ? StatusCode::TimeoutDisconnect : StatusCode::ExceptionOnConnect);
+}
+
+TEST_P(RealtimeTest, FindsHostsByName) {
+    ASSERT_TRUE(Client->Connect("localhost:" + std::to_string(Server->Port()), ""));
+    EXPECT_EQ(Client->State(), ClientState::Connecting);
+    const bool connects = GetParam() != Transport::SecureWebSocket;  // the certificate is for the address only
+    ASSERT_TRUE(Until([&] { return !Heard.Statuses.empty(); }));
+    EXPECT_EQ(Heard.Statuses.back(), connects ? StatusCode::Connect : StatusCode::ExceptionOnConnect);
+}
+
+TEST(SecureWebSocket, RefusesACertificateThatNobodyTrusts) {
+    const auto stranger = SelfSignedCertificate::Make("127.0.0.1");
+    const ServerSigningKey key;
+    const auto server = ServerEnd::Listen({.Kind = Transport::SecureWebSocket,
+                                           .SigningKey = key,
+                                           .Certificate = stranger.Certificate,
+                                           .CertificateKey = stranger.Key});
+    for (const std::string& trusted : {LocalCertificate().Certificate, std::string(), stranger.Certificate}) {
+        Listener heard;
+        const auto client = RealtimeClients({key.PublicKey(), trusted})(&heard, Transport::SecureWebSocket);
+        ASSERT_TRUE(client->Connect("127.0.0.1:" + std::to_string(server->Port()), ""));
+        while (heard.Statuses.empty()) {
+            server->Service();
+            client->Service();
+        }
+        EXPECT_EQ(heard.Statuses.back(),
+                  trusted == stranger.Certificate ? StatusCode::Connect : StatusCode::ExceptionOnConnect);
+    }
+}
+
+}  // namespace Tavro::Framework
