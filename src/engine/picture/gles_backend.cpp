@@ -323,8 +323,9 @@ private:
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, smooth ? GL_LINEAR : GL_NEAREST);
+        const GLint small = smooth ? GL_LINEAR_MIPMAP_NEAREST : GL_NEAREST_MIPMAP_NEAREST;
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER,
-                        texture.Mipmaps ? GL_LINEAR_MIPMAP_NEAREST
+                        texture.Mipmaps ? small
                         : smooth        ? GL_LINEAR
                                         : GL_NEAREST);
         const auto pixels = Premultiplied(texture.Image().Pixels.data(), texture.Image().Pixels.size());

@@ -2,6 +2,7 @@
 #include "engine/picture/camera.h"
 #include "engine/picture/light.h"
 #include "engine/picture/model.h"
+#include "engine/picture/particle_system.h"
 #include "engine/picture/renderer.h"
 #include "engine/picture/skinned_renderer.h"
 #include "engine/picture/sprite.h"
@@ -134,8 +135,9 @@ Asset<Model> LoadModel(const std::string& path) {
     return bytes ? Model::Read(*bytes, path) : nullptr;
 }
 
-/// "models/walker:Body" is a mesh of that model.
+/// "models/walker:Body" is a mesh of that model, "quad" the square that code uses too.
 Asset<Mesh> LoadMesh(const std::string& path) {
+    if (path == "quad") return Mesh::Quad();
     const size_t colon = path.find(':');
     const auto model = AssetTable::Current().Load<Model>(path.substr(0, colon));
     if (!model || colon == std::string::npos) return nullptr;
@@ -153,6 +155,7 @@ void RegisterPictureTypes(TypeRegistry& types) {
     types.Add<SpriteRenderer>();
     types.Add<LineRenderer>();
     types.Add<BatchRenderer>();
+    types.Add<ParticleSystem>();
 
     auto& assets = AssetTable::Current();
     assets.SetLoader<Texture>(LoadTexture);

@@ -28,7 +28,7 @@ public:
     // What is added from now on:
     /// Null is the plain one: texture times colour, mixed by alpha, without depth.
     void SetMaterial(Asset<Material> material) { _material = std::move(material); }
-    /// Shown as "_MainTex"; null is white.
+    /// Shown as "_MainTex"; null leaves it to the material, whose own is white unless it says otherwise.
     void SetTexture(Asset<Texture> texture) { _texture = std::move(texture); }
     /// Cuts what is added to a rectangle in the batch's own x and y. Costs no draw of its own.
     void SetClip(std::optional<Rect> clip) { _clip = clip; }

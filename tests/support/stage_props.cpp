@@ -1,0 +1,103 @@
+#include "support/stage_props.h"
+
+#include "engine/core/scene_object.h"
+#include "engine/picture/camera.h"
+#include "engine/picture/picture.h"
+#include "engine/picture/skinned_renderer.h"
+#include "foundation/clock.h"
+
+namespace Tavro::Engine {
+
+void CellField::Describe(Type<CellField>& type) {
+    type.Inherit<MeshRenderer>();
+    type.Field("columns", &CellField::Columns);
+    type.Field("rows", &CellField::Rows);
+}
+
+void CellField::OnCreate() {
+    const Mat4 lying = glm::mat4_cast(FromEuler({90, 0, 0}));
+    std::vector<Mesh::Placed> cells;
+    for (int row = 0; row < Rows; ++row) {
+        for (int column = 0; column < Columns; ++column) {
+            Mat4 place = lying;
+            place[3] = Vec4(static_cast<float>(column) - static_cast<float>(Columns - 1) / 2, 0,
+                            static_cast<float>(row) - static_cast<float>(Rows - 1) / 2, 1);
+            cells.push_back({Mesh::Quad().get(), place});
+        }
+    }
+    auto field = Mesh::Combine(cells, "cells");
+    auto& colours = field->Colours.Write();
+    colours.resize(field->Positions.Count());
+    for (size_t i = 0; i < colours.size(); ++i) {
+        const int cell = static_cast<int>(i / 4), row = cell / Columns, column = cell % Columns;
+        const int border = Rows / 2 - 1 + (column % 2);
+        colours[i] = row < border   ? Colour32(125, 201, 193)
+                     : row > border ? Colour32(243, 170, 154)
+                                    : Colour32(222, 214, 198);
+    }
+    SetSharedMesh(field);
+}
+
+void LifeBar::Describe(Type<LifeBar>& type) {
+    type.Inherit<BatchRenderer>();
+    type.Field("tint", &LifeBar::Tint);
+    type.Field("share", &LifeBar::Share);
+}
+
+void LifeBar::OnStart() {
+    const auto round = AssetTable::Current().Load<Sprite>("art/effects/dot");
+    const auto bar = [&](float left, float width, float height, Colour32 colour) {
+        // Half a dot on each side, and what is between them.
+        const float end = height / 2, bottom = -height / 2;
+        const Rect& uv = round->Uv;
+        const Rect half{uv.X, uv.Y, uv.Width / 2, uv.Height}, middle{uv.X + uv.Width / 2, uv.Y, 0, uv.Height};
+        Batch.AddQuad({left, bottom, end, height}, half, colour);
+        Batch.AddQuad({left + end, bottom, width - height, height}, middle, colour);
+        Batch.AddQuad({left + width - end, bottom, end, height}, {middle.X, uv.Y, uv.Width / 2, uv.Height}, colour);
+    };
+    Batch.Clear();
+    Batch.SetTexture(round->Texture);
+    bar(-0.36f, 0.72f, 0.14f, {34, 48, 60, 210});
+    bar(-0.33f, 0.66f * Share, 0.08f, Colour32(Tint));
+}
+
+void LifeBar::OnLateUpdate() {
+    if (const Camera* camera = Picture::Current().MainCamera()) Object().SetRotation(camera->Object().Rotation());
+}
+
+void AimLine::Describe(Type<AimLine>& type) {
+    type.Inherit<LineRenderer>();
+    type.Field("from", &AimLine::From);
+    type.Field("to", &AimLine::To);
+    type.Field("height", &AimLine::Height);
+}
+
+void AimLine::OnUpdate() {
+    constexpr int Steps = 24;
+    Points.clear();
+    for (int i = 0; i <= Steps; ++i) {
+        const float t = static_cast<float>(i) / Steps;
+        Points.push_back(glm::mix(From, To, t) + Vec3(0, 4 * Height * t * (1 - t), 0));
+    }
+    if (Material* dashes = OwnMaterial())
+        dashes->SetTiling("_MainTex", Vec2(1), Vec2(-static_cast<float>(Foundation::Clock::Current().Time()), 0));
+}
+
+void TeamPaint::Describe(Type<TeamPaint>& type) {
+    type.Inherit<Component>();
+    type.Field("tint", &TeamPaint::Tint);
+}
+
+void TeamPaint::OnCreate() {
+    for (auto* body : Object().Parent()->GetAllInChildren<SkinnedRenderer>(true))
+        body->OwnMaterial()->Set("_SkinColor", Tint);
+}
+
+void RegisterStageProps(TypeRegistry& types) {
+    types.Add<TeamPaint>();
+    types.Add<CellField>();
+    types.Add<LifeBar>();
+    types.Add<AimLine>();
+}
+
+}  // namespace Tavro::Engine

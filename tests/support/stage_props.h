@@ -1,0 +1,55 @@
+#pragma once
+
+#include "engine/picture/particle_system.h"
+#include "engine/picture/renderer.h"
+
+namespace Tavro::Engine {
+
+/// A field of coloured cells in one mesh, made at run time: teal on this side, coral on the other, neutral between.
+class CellField : public MeshRenderer {
+public:
+    int Columns = 5, Rows = 8;
+    static void Describe(Type<CellField>& type);
+
+protected:
+    void OnCreate() override;
+};
+
+/// How much life a unit has left, above its head; always turned to the camera.
+class LifeBar : public BatchRenderer {
+public:
+    Colour Tint{1};
+    float Share = 1;
+    static void Describe(Type<LifeBar>& type);
+
+protected:
+    void OnStart() override;
+
+private:
+    void OnLateUpdate() override;
+};
+
+/// An arc of dashes that leaps from one place to another and runs along.
+class AimLine : public LineRenderer {
+public:
+    Vec3 From{0}, To{0};
+    float Height = 2;
+    static void Describe(Type<AimLine>& type);
+
+private:
+    void OnUpdate() override;
+};
+
+/// Gives the unit that it hangs on the colour of its player.
+class TeamPaint : public Component {
+public:
+    Colour Tint{1};
+    static void Describe(Type<TeamPaint>& type);
+
+protected:
+    void OnCreate() override;
+};
+
+void RegisterStageProps(TypeRegistry& types);
+
+}  // namespace Tavro::Engine
