@@ -214,23 +214,18 @@ TEST_F(SpellAffects, SpellCastsWhatItsRecordSays) {
         {3, HVSpellChannelDirType::MoveToEnemyCamp, 40, 40},
     };
     for (const auto& test : cases) {
-        HVSpellData spell;
-        spell.Id = 5;
-        spell.AiName = "Spell";
-        spell.SkillRef = 9;
-        spell.ChannelNum = test.ChannelNum;
-        spell.ChannelPeriod = 0.5f;
-        spell.ChannelDir = test.Dir;
-        spell.ChannelSpeed = 2.0f;
-        HVUnitDataMgr::ReloadSingleSpell(spell);
-        HVSpellCardData card;
-        card.Id = 5;
-        HVUnitDataMgr::ReloadSingleSpellCard(card);
+        AddSpell(5, [&](auto& spell) {
+            spell.SkillRef = 9;
+            spell.ChannelNum = test.ChannelNum;
+            spell.ChannelPeriod = 0.5f;
+            spell.ChannelDir = test.Dir;
+            spell.ChannelSpeed = 2.0f;
+        });
 
         HVBattleField field;
         auto& nearby = Deploy(field, HVCamp::Player2, Totem, {0.0f, 0.0f});
         auto& far = Deploy(field, HVCamp::Player2, Totem, {0.0f, 4.0f});
-        Deploy(field, HVCamp::Player1, 5, {0.0f, 0.0f});
+        PlayCard(field, HVCamp::Player1, 5, {0.0f, 0.0f});
         Step(field, 20);
         EXPECT_EQ(nearby.Hp, test.HpNear);
         EXPECT_EQ(far.Hp, test.HpFar);

@@ -1,5 +1,9 @@
-#include "battle_fixture.h"
+#include "support/battle/battle_content.h"
 
+#include "battle/simulation/battle_rules.h"
+#include "battle/simulation/behaviour_tree.h"
+#include "battle/simulation/game_parameters.h"
+#include "battle/simulation/territory_cover.h"
 #include "foundation/xml.h"
 
 namespace Tavro::Gameplay::Halvane {
@@ -52,7 +56,7 @@ void AddParameter(const std::string& key, std::vector<int32_t> values, float val
 
 }  // namespace
 
-BattleFixture::BattleFixture() {
+BattleContent::BattleContent() {
     AddParameter("HVBattleFieldConst", {70, 10, 2, 5, 10, 1200, 1800, 10, 16, 20000}, 0.7f);
     AddParameter("HVBattleFieldSizeX", {}, 10.0f);
     AddParameter("HVBattleFieldSizeY", {}, 16.0f);
@@ -69,7 +73,7 @@ BattleFixture::BattleFixture() {
     AddPattern(1, 1.0f, {0.5f}, {5});
 }
 
-void BattleFixture::AddMonster(int32_t id, const std::function<void(HVMonsterData&)>& change) {
+void BattleContent::AddMonster(int32_t id, const std::function<void(HVMonsterData&)>& change) {
     HVMonsterData unit;
     unit.Id = id;
     unit.AiName = "Monster";
@@ -92,7 +96,7 @@ void BattleFixture::AddMonster(int32_t id, const std::function<void(HVMonsterDat
     AddCard(id, HVUnitType::Monster);
 }
 
-void BattleFixture::AddTotem(int32_t id, const std::function<void(HVTotemData&)>& change) {
+void BattleContent::AddTotem(int32_t id, const std::function<void(HVTotemData&)>& change) {
     HVTotemData unit;
     unit.Id = id;
     unit.AiName = "Totem";
@@ -105,11 +109,12 @@ void BattleFixture::AddTotem(int32_t id, const std::function<void(HVTotemData&)>
     AddCard(id, HVUnitType::Totem);
 }
 
-void BattleFixture::AddCard(int32_t id, HVUnitType type, const std::function<void(HVMonsterCardData&)>& change) {
+void BattleContent::AddCard(int32_t id, HVUnitType type, const std::function<void(HVMonsterCardData&)>& change) {
     HVMonsterCardData card;
     card.Id = id;
     card.ElementType = HVElementType::RedStrength;
     card.UnitType = type;
+    card.Cost = 3;
     card.DeployInitPosType = type == HVUnitType::Monster ? HVDeployInitPosType::AtStart : HVDeployInitPosType::NoLimit;
     card.MonsterIds = {id};
     card.MonsterLvs = {1};
@@ -119,7 +124,20 @@ void BattleFixture::AddCard(int32_t id, HVUnitType type, const std::function<voi
     HVUnitDataMgr::ReloadSingleMonsterCard(card);
 }
 
-const HVAttackPatternData* BattleFixture::AddPattern(int32_t id, float period, std::vector<float> times,
+void BattleContent::AddSpell(int32_t id, const std::function<void(HVSpellData&)>& change) {
+    HVSpellData spell;
+    spell.Id = id;
+    spell.AiName = "Spell";
+    change(spell);
+    HVUnitDataMgr::ReloadSingleSpell(spell);
+    HVSpellCardData card;
+    card.Id = id;
+    card.Cost = 3;
+    card.IsShowData = true;
+    HVUnitDataMgr::ReloadSingleSpellCard(card);
+}
+
+const HVAttackPatternData* BattleContent::AddPattern(int32_t id, float period, std::vector<float> times,
                                                      std::vector<int32_t> damages, std::vector<int32_t> skills) {
     HVAttackPatternData pattern;
     pattern.Id = id;
@@ -132,7 +150,7 @@ const HVAttackPatternData* BattleFixture::AddPattern(int32_t id, float period, s
     return HVUnitDataMgr::GetAttackPatternData(id, 1);
 }
 
-void BattleFixture::AddSkill(int32_t id, HVSpellAffectType type, std::vector<std::string> arguments,
+void BattleContent::AddSkill(int32_t id, HVSpellAffectType type, std::vector<std::string> arguments,
                              const std::function<void(HVSkillData&, HVSpellAffectData&)>& change) {
     HVSkillData skill;
     skill.Id = id;
@@ -152,20 +170,21 @@ void BattleFixture::AddSkill(int32_t id, HVSpellAffectType type, std::vector<std
     HVUnitDataMgr::ReloadSingleSpellAffect(affect);
 }
 
-const HVSkillTriggerData* BattleFixture::AddTrigger(int32_t id, HVSkillTriggerType type,
-                                                    std::vector<std::string> arguments, HVTargetCampType target) {
+const HVSkillTriggerData* BattleContent::AddTrigger(int32_t id, HVSkillTriggerType type,
+                                                    std::vector<std::string> arguments, HVTargetCampType target,
+                                                    int32_t skillId) {
     HVSkillTriggerData trigger;
     trigger.Id = id;
     trigger.Level = 1;
     trigger.SkillTriggerType = type;
     trigger.SkillTargetType = target;
-    trigger.SkillId = id;
+    trigger.SkillId = skillId != 0 ? skillId : id;
     trigger.SkillTriggerArg = MakeSkillTriggerArg(type, arguments);
     HVUnitDataMgr::ReloadSingleSkillTrigger(trigger);
     return HVUnitDataMgr::GetSkillTriggerData(id, 1);
 }
 
-void BattleFixture::AddBuff(int32_t id, HVBuffType type, int32_t value,
+void BattleContent::AddBuff(int32_t id, HVBuffType type, int32_t value,
                             const std::function<void(HVBuffData&)>& change) {
     HVBuffData buff;
     buff.Id = id;
@@ -175,26 +194,6 @@ void BattleFixture::AddBuff(int32_t id, HVBuffType type, int32_t value,
     buff.PeriodSecs = 1.0f;
     if (change) change(buff);
     HVUnitDataMgr::ReloadSingleBuff(buff);
-}
-
-HVEntityUnit& BattleFixture::Deploy(HVBattleField& field, HVCamp camp, int32_t cardId, Vector2 position) {
-    HVDeployInfoTargetData order;
-    order.OwnCamp = camp;
-    order.DeployId = cardId;
-    order.DeployLevel = 1;
-    order.PosX = position.X;
-    order.PosY = position.Y;
-    HVBattleAck ack;
-    EXPECT_TRUE(field.Deploy(order, ack));
-    int32_t latest = 0;
-    for (const auto& [uid, unit] : field.UnitMap())
-        latest = std::max(latest, uid);
-    return *field.TryGetEntityUnit(latest);
-}
-
-void BattleFixture::Step(HVBattleField& field, int ticks) {
-    for (int tick = 0; tick < ticks; ++tick)
-        field.Step();
 }
 
 }  // namespace Tavro::Gameplay::Halvane
