@@ -236,7 +236,7 @@ private:
         throw std::invalid_argument(Format("{0} has no {1} at level {2}", name, id, level));
     }
 
-    static void AddTexts(Row& card, const std::string& id) {
+    static void AddTexts(Row& card, std::string id) {  // a copy: it may stand in the row that grows
         for (const char* column : {"Name", "Desc", "DescMore"})
             card.emplace_back(column, Format("HV2/Card/{0}/{1}", id, column));
     }
