@@ -6,6 +6,7 @@ void RegisterEngineTypes(TypeRegistry& types) {
     RegisterCoreTypes(types);
     RegisterPictureTypes(types);
     RegisterPhysicsTypes(types);
+    RegisterCanvasTypes(types);
 }
 
 }  // namespace Tavro::Engine

@@ -10,6 +10,8 @@ void RegisterEngineTypes(TypeRegistry& types);
 void RegisterCoreTypes(TypeRegistry& types);
 /// Also tells the running game how the assets of the picture are loaded.
 void RegisterPictureTypes(TypeRegistry& types);
+/// The same for fonts.
+void RegisterCanvasTypes(TypeRegistry& types);
 void RegisterPhysicsTypes(TypeRegistry& types);
 
 }  // namespace Tavro::Engine

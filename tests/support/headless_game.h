@@ -7,7 +7,9 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/canvas/canvas.h"
 #include "engine/core/game.h"
+#include "engine/input/input.h"
 #include "foundation/clock.h"
 
 namespace Tavro::Engine {
@@ -43,6 +45,47 @@ public:
         return Game.Scenes.Build(name, Foundation::Json::Parse(json), name + ".json");
     }
     SceneObject* Find(std::string_view nameOrPath) const { return Game.Scenes.FindObject(nameOrPath); }
+
+    // What a player does with the screen, in pixels from its lower left corner, and with the keys.
+
+    void Press(const Vec2& at, int touch = 1) { Touch(TouchPhase::Began, at, touch); }
+    void Release(const Vec2& at, int touch = 1) { Touch(TouchPhase::Ended, at, touch); }
+    void MoveTo(const Vec2& at, int touch = 1) { Touch(TouchPhase::Moved, at, touch); }
+    void Touch(TouchPhase phase, const Vec2& at, int touch = 1) {
+        Input::Current().FeedTouch(touch, phase, at);
+        Frame();
+    }
+    void Tap(const Vec2& at) {
+        Press(at);
+        Release(at);
+    }
+    void Tap(std::string_view nameOrPath) { Tap(PlaceOf(nameOrPath)); }
+    /// Presses, moves there in some frames, and lets go if told so.
+    void Drag(const Vec2& from, const Vec2& to, bool release = true, int frames = 8) {
+        Press(from);
+        for (int i = 1; i <= frames; ++i)
+            MoveTo(glm::mix(from, to, static_cast<float>(i) / static_cast<float>(frames)));
+        if (release) Release(to);
+    }
+    void Type(std::string_view text) {
+        Input::Current().FeedText(text);
+        Frame();
+    }
+    void Press(Key key) {
+        Input::Current().FeedKey(key, true);
+        Frame();
+        Input::Current().FeedKey(key, false);
+        Frame();
+    }
+    /// The middle of an object's rectangle on the screen.
+    Vec2 PlaceOf(std::string_view nameOrPath) const {
+        const SceneObject* object = Find(nameOrPath);
+        if (!object || !object->Get<Rectangle>()) {
+            ADD_FAILURE() << "There is no rectangle \"" << nameOrPath << "\".";
+            return Vec2(-1);
+        }
+        return CanvasToScreen(*object, object->Get<Rectangle>()->WorldCenter());
+    }
 
     /// How many console entries of that kind contain the text; they no longer fail the test.
     int Take(ConsoleEntryType type, std::string_view text = {}) {

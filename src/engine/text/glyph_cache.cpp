@@ -17,16 +17,17 @@ const GlyphPicture& GlyphCache::Get(const std::shared_ptr<Font>& font, uint8_t f
     const GlyphBitmap bitmap = font->Face(face).Rasterise(glyph, pixelsPerEm);
     GlyphPicture& made = _pictures[key];
     if (bitmap.Width == 0) return made;
-    Image image(bitmap.Width, bitmap.Height);
+    // With a clear pixel all around, so that its edge stays soft where it is drawn at another size.
+    Image image(bitmap.Width + 2, bitmap.Height + 2, Colour32(255, 255, 255, 0));
     for (int y = 0; y < bitmap.Height; ++y) {
         const size_t row = static_cast<size_t>((bitmap.Height - 1 - y) * bitmap.Width);
         for (int x = 0; x < bitmap.Width; ++x)
-            image.At(x, y) = Colour32(255, 255, 255, bitmap.Coverage[row + static_cast<size_t>(x)]);
+            image.At(x + 1, y + 1).A = bitmap.Coverage[row + static_cast<size_t>(x)];
     }
     const Sprite sprite = TextureAtlas::Shared().Add(image);
     made = {sprite.Texture, sprite.Uv,
-            Rect{static_cast<float>(bitmap.Left), static_cast<float>(bitmap.Top - bitmap.Height),
-                 static_cast<float>(bitmap.Width), static_cast<float>(bitmap.Height)}};
+            Rect{static_cast<float>(bitmap.Left - 1), static_cast<float>(bitmap.Top - bitmap.Height - 1),
+                 static_cast<float>(image.Width), static_cast<float>(image.Height)}};
     return made;
 }
 

@@ -116,6 +116,17 @@ float SizeThatFits(const Font& font, const LineBreaker& breaker, const TextStyle
 
 }  // namespace
 
+void TextStyle::Describe(Type<TextStyle>& type) {
+    type.Field("size", &TextStyle::Size);
+    type.Field("horizontal", &TextStyle::Horizontal);
+    type.Field("vertical", &TextStyle::Vertical);
+    type.Field("overflow", &TextStyle::Overflow);
+    type.Field("wrap", &TextStyle::Wrap);
+    type.Field("lineSpacing", &TextStyle::LineSpacing);
+    type.Field("bestFit", &TextStyle::BestFit);
+    type.Field("minSize", &TextStyle::MinSize);
+}
+
 Vec2 TextLayout::CaretAt(size_t byte) const {
     for (size_t i = 0; i < Lines.size(); ++i) {
         const TextLine& line = Lines[i];

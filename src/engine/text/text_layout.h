@@ -4,7 +4,7 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/core/math.h"
+#include "engine/core/type_registry.h"
 #include "engine/text/font.h"
 #include "foundation/enum_names.h"
 
@@ -25,6 +25,8 @@ struct TextStyle {
     /// Takes the largest whole size from MinSize to Size with which everything fits.
     bool BestFit = false;
     float MinSize = 10;
+
+    static void Describe(Type<TextStyle>& type);
 };
 
 /// A glyph in its place, measured from the bottom left corner of the box.

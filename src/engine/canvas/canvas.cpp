@@ -1,0 +1,124 @@
+#include "engine/canvas/canvas.h"
+
+#include <cmath>
+
+#include "engine/canvas/canvas_system.h"
+#include "engine/picture/picture.h"
+
+namespace Tavro::Engine {
+
+void Canvas::Describe(Type<Canvas>& type) {
+    type.Field("mode", &Canvas::_mode);
+    type.Field("camera", &Canvas::_camera);
+    type.Field("planeDistance", &Canvas::_planeDistance);
+    type.Field("order", &Canvas::_order);
+    type.Field("textScale", &Canvas::_textScale);
+    type.Operation("SetOrder", &Canvas::SetOrder);
+}
+
+void Canvas::OnEnable() { Game::Current().System<CanvasSystem>().Add(*this); }
+
+void Canvas::OnDisable() {
+    Game::Current().System<CanvasSystem>().Remove(*this);
+    if (_renderer) _renderer->SetEnabled(false);
+}
+
+void Canvas::SetMode(CanvasMode mode) {
+    _mode = mode;
+    _content = {};
+}
+
+Camera* Canvas::Camera() const {
+    const Canvas& root = Root();
+    return root._camera ? root._camera.Get() : Picture::Current().MainCamera();
+}
+
+const Canvas& Canvas::Root() const {
+    const Canvas* root = this;
+    for (const SceneObject* at = Object().Parent(); at; at = at->Parent()) {
+        if (const auto* canvas = at->Get<Canvas>()) root = canvas;
+    }
+    return *root;
+}
+
+void Canvas::FitToScreen() {
+    if (_mode == CanvasMode::World || !IsRoot()) return;
+    auto* rectangle = Object().Get<Rectangle>();
+    if (!rectangle) return;
+    const Vec2 screen(Picture::Current().Size());
+    const auto* scaler = Object().Get<CanvasScaler>();
+    _scaleFactor = scaler && scaler->IsEnabled() ? scaler->ScaleFor(screen) : 1;
+    rectangle->SetRoot(screen / _scaleFactor);
+
+    SceneObject& object = Object();
+    const Engine::Camera* camera = _mode == CanvasMode::Camera ? Camera() : nullptr;
+    if (!camera) {
+        const Vec3 position(screen * rectangle->Pivot(), 0);
+        if (object.Position() != position) object.SetPosition(position);
+        if (object.LocalScale() != Vec3(_scaleFactor)) object.SetLocalScale(Vec3(_scaleFactor));
+        return;
+    }
+    const SceneObject& viewer = camera->Object();
+    const float height = camera->Orthographic ? 2 * camera->OrthographicSize
+                                              : 2 * _planeDistance * std::tan(glm::radians(camera->FieldOfView) / 2);
+    object.SetPosition(viewer.Position() + viewer.Forward() * _planeDistance);
+    object.SetRotation(viewer.Rotation());
+    object.SetLocalScale(Vec3(height / rectangle->Height()));
+}
+
+Mat4 Canvas::WorldToBatch() const {
+    return Root()._mode == CanvasMode::Overlay ? Mat4(1) : glm::inverse(Object().LocalToWorld());
+}
+
+bool Canvas::Refresh() {
+    if (!_content.HasChanged()) return false;
+    const CanvasMode mode = Root()._mode;
+    if (mode == CanvasMode::Overlay) {
+        _content.Paint(_overlay, Mat4(1), 1, true);
+        return true;
+    }
+    if (!_renderer) _renderer = Object().AddComponent<BatchRenderer>();
+    _renderer->SetEnabled(true);
+    _renderer->SortingOrder = _order;
+    const float textScale = mode == CanvasMode::Camera ? ScaleFactor() : Root()._textScale;
+    _content.Paint(_renderer->Batch, WorldToBatch(), textScale, false);
+    return true;
+}
+
+namespace {
+
+/// What looks at the canvas that an object stands on; null for an overlay.
+const Camera* ViewerOf(const SceneObject& object) {
+    const Canvas* canvas = Canvas::Of(object);
+    return canvas && canvas->Root().Mode() != CanvasMode::Overlay ? canvas->Camera() : nullptr;
+}
+
+}  // namespace
+
+Vec2 ScreenToLocal(const SceneObject& object, const Vec2& screen) {
+    const Camera* camera = ViewerOf(object);
+    if (!camera) return Vec2(object.ToLocal(Vec3(screen, object.Position().z)));
+    const Ray ray = camera->ScreenRay(screen);
+    const Vec3 forward = object.Forward();
+    const float slope = glm::dot(forward, ray.Direction);
+    if (slope == 0) return Vec2(0);
+    return Vec2(object.ToLocal(ray.At(glm::dot(forward, object.Position() - ray.Origin) / slope)));
+}
+
+Vec2 CanvasToScreen(const SceneObject& object, const Vec3& world) {
+    const Camera* camera = ViewerOf(object);
+    return Vec2(camera ? camera->WorldToScreen(world) : world);
+}
+
+void CanvasScaler::Describe(Type<CanvasScaler>& type) {
+    type.Field("referenceSize", &CanvasScaler::_referenceSize);
+    type.Field("match", &CanvasScaler::_match);
+}
+
+float CanvasScaler::ScaleFor(const Vec2& screen) const {
+    // Between the two in the logarithm, so that half and double lie equally far away.
+    const Vec2 scale = glm::log2(screen / _referenceSize);
+    return std::exp2(glm::mix(scale.x, scale.y, _match));
+}
+
+}  // namespace Tavro::Engine

@@ -1,0 +1,221 @@
+#include "engine/canvas/canvas_content.h"
+
+#include <algorithm>
+
+#include "engine/canvas/canvas.h"
+#include "engine/canvas/layout_group.h"
+#include "engine/canvas/layout_queue.h"
+#include "engine/canvas/painter.h"
+
+namespace Tavro::Engine {
+
+namespace {
+
+/// Tells one state of many counters from another.
+class Stamp {
+public:
+    void Add(uint64_t counter) { _value = (_value ^ counter) * 0x100000001B3u + 1; }
+    uint64_t Value() const { return _value; }
+
+private:
+    uint64_t _value = 0xCBF29CE484222325u;
+};
+
+Rect Intersection(const Rect& a, const Rect& b) {
+    const float x = std::max(a.X, b.X), y = std::max(a.Y, b.Y);
+    return {x, y, std::max(0.0f, std::min(a.Right(), b.Right()) - x), std::max(0.0f, std::min(a.Top(), b.Top()) - y)};
+}
+
+/// The smallest upright rectangle around a moved one.
+Rect Around(const Rect& rect, const Mat4& matrix) {
+    Vec2 low(std::numeric_limits<float>::max()), high(std::numeric_limits<float>::lowest());
+    for (const Vec2 corner :
+         {Vec2(rect.X, rect.Y), Vec2(rect.X, rect.Top()), Vec2(rect.Right(), rect.Top()), Vec2(rect.Right(), rect.Y)}) {
+        const Vec2 moved(matrix * Vec4(corner, 0, 1));
+        low = glm::min(low, moved);
+        high = glm::max(high, moved);
+    }
+    return {low.x, low.y, high.x - low.x, high.y - low.y};
+}
+
+}  // namespace
+
+void CanvasContent::Follow(const SceneObject& canvas) {
+    std::vector<const SceneObject*> above;  // groups and masks there count for a canvas inside another
+    for (const SceneObject* at = canvas.Parent(); at; at = at->Parent())
+        above.push_back(at);
+    const uint32_t treeVersion = above.empty() ? canvas.TreeVersion() : above.back()->TreeVersion();
+    if (treeVersion != _treeVersion) {
+        _treeVersion = treeVersion;
+        _groups.clear();
+        _clips.clear();
+        _elements.clear();
+        _layouts.clear();
+        if (const auto* rectangle = canvas.Get<Rectangle>()) rectangle->SettleTree();
+        int group = -1, clip = -1;
+        for (auto at = above.rbegin(); at != above.rend(); ++at)
+            Enter(**at, group, clip);
+        Collect(canvas, group, clip);
+        _stamp = 0;
+    }
+    for (const auto& layout : _layouts) {
+        Stamp stamp;
+        stamp.Add(layout.Object->TreeVersion());
+        for (const auto* place : layout.Places)
+            stamp.Add(place->Version());
+        uint64_t& known = _laidOut[layout.Object];
+        if (known == stamp.Value()) continue;
+        known = stamp.Value();
+        RequestLayout(*layout.Object);
+    }
+}
+
+void CanvasContent::Enter(const SceneObject& object, int& group, int& clip) {
+    if (const auto* found = object.Get<CanvasGroup>()) {
+        _groups.push_back({found, group});
+        group = static_cast<int>(_groups.size()) - 1;
+    }
+    const auto* mask = object.Get<Mask>();
+    const auto* place = object.Get<Rectangle>();
+    if (mask && place) {
+        _clips.push_back({mask, place, clip});
+        clip = static_cast<int>(_clips.size()) - 1;
+    }
+}
+
+void CanvasContent::Collect(const SceneObject& object, int group, int clip) {
+    const int clipAround = clip;  // a mask doesn't cut its own object
+    Enter(object, group, clip);
+    if (const auto* place = object.Get<Rectangle>()) {
+        for (const auto& component : object.Components()) {
+            if (auto* graphic = dynamic_cast<Graphic*>(component.get()))
+                _elements.push_back({graphic, place, group, clipAround});
+        }
+    }
+    CollectLayout(object);
+    for (const auto& child : object.Children()) {
+        const auto* canvas = child->Get<Canvas>();
+        if (child->IsActiveSelf() && !(canvas && canvas->IsEnabled())) Collect(*child, group, clip);
+    }
+}
+
+void CanvasContent::CollectLayout(const SceneObject& object) {
+    if (!object.Get<LayoutGroup>() && !object.Get<ContentFitter>()) return;
+    Layout layout{.Object = &object, .Places = {}};
+    if (const auto* place = object.Get<Rectangle>()) layout.Places.push_back(place);
+    for (const auto& child : object.Children()) {
+        if (const auto* place = child->Get<Rectangle>()) layout.Places.push_back(place);
+    }
+    _layouts.push_back(std::move(layout));
+}
+
+bool CanvasContent::HasChanged() {
+    Stamp stamp;
+    for (const auto& group : _groups)
+        stamp.Add(group.Source->Version());
+    for (const auto& clip : _clips) {
+        stamp.Add(clip.Source->IsEnabled());
+        stamp.Add(clip.Place->Version());
+        stamp.Add(clip.Place->Object().PoseVersion());
+    }
+    for (const auto& element : _elements) {
+        stamp.Add(element.Graphic->Version());
+        stamp.Add(element.Place->Version());
+        stamp.Add(element.Place->Object().PoseVersion());
+    }
+    if (stamp.Value() == _stamp) return false;
+    _stamp = stamp.Value();
+    return true;
+}
+
+float CanvasContent::AlphaOf(int group) const {
+    float alpha = 1;
+    while (group >= 0) {
+        const Group& at = _groups[static_cast<size_t>(group)];
+        group = at.Parent;
+        if (!at.Source->IsEnabled()) continue;
+        alpha *= at.Source->Alpha();
+        if (at.Source->IgnoresParents()) break;
+    }
+    return alpha;
+}
+
+bool CanvasContent::TakesHits(int group) const {
+    while (group >= 0) {
+        const Group& at = _groups[static_cast<size_t>(group)];
+        group = at.Parent;
+        if (!at.Source->IsEnabled()) continue;
+        if (!at.Source->TakesHits()) return false;
+        if (at.Source->IgnoresParents()) break;
+    }
+    return true;
+}
+
+std::vector<std::optional<Rect>> CanvasContent::ClipsIn(const Mat4& worldToBatch) const {
+    std::vector<std::optional<Rect>> clips;
+    for (const auto& clip : _clips) {
+        std::optional<Rect> outer;
+        if (clip.Parent >= 0) outer = clips[static_cast<size_t>(clip.Parent)];
+        if (clip.Source->IsEnabled()) {
+            const Rect own = Around(clip.Place->Local(), worldToBatch * clip.Place->Object().LocalToWorld());
+            outer = outer ? Intersection(*outer, own) : own;
+        }
+        clips.push_back(outer);
+    }
+    return clips;
+}
+
+void CanvasContent::Paint(TriangleBatch& batch, const Mat4& worldToBatch, float textScale, bool inScreenPixels) const {
+    batch.Clear();
+    Painter painter(batch, textScale, inScreenPixels);
+    const auto clips = ClipsIn(worldToBatch);
+    for (const auto& element : _elements) {
+        if (!element.Graphic->IsEnabled()) continue;
+        Colour tint = element.Graphic->Tint();
+        tint.a *= AlphaOf(element.Group);
+        if (tint.a * element.Graphic->Colour().a < 0.002f) continue;
+
+        const Mat4 toBatch = worldToBatch * element.Place->Object().LocalToWorld();
+        const Rect place = element.Place->Local();
+        std::optional<Rect> clip;
+        if (element.Clip >= 0) clip = clips[static_cast<size_t>(element.Clip)];
+        if (clip) {
+            const Rect seen = Intersection(*clip, Around(element.Graphic->Drawn(place), toBatch));
+            if (seen.Width <= 0 || seen.Height <= 0) continue;
+        }
+        painter.Begin(toBatch, tint, clip);
+        painter.SetColour(element.Graphic->Colour());
+        painter.SetMaterial(element.Graphic->Material());
+        element.Graphic->Paint(painter, place);
+    }
+}
+
+std::vector<CanvasContent::Hit> CanvasContent::Cast(const Ray& ray) const {
+    std::vector<Hit> hits;
+    // Where the ray meets a rectangle's plane, in the rectangle's space; z is how far along the ray that is.
+    const auto meets = [&](const Rectangle& place) -> std::optional<Vec3> {
+        const Mat4& world = place.Object().LocalToWorld();
+        const Vec3 normal = glm::cross(Vec3(world[0]), Vec3(world[1]));
+        const float slope = glm::dot(normal, ray.Direction);
+        if (slope == 0) return std::nullopt;
+        const float distance = glm::dot(normal, Vec3(world[3]) - ray.Origin) / slope;
+        if (distance < 0) return std::nullopt;
+        const Vec3 local = place.Object().ToLocal(ray.At(distance));
+        if (!place.Local().Contains(Vec2(local))) return std::nullopt;
+        return Vec3(Vec2(local), distance);
+    };
+    for (auto element = _elements.rbegin(); element != _elements.rend(); ++element) {
+        if (!element->Graphic->IsEnabled() || !element->Graphic->TakesHits() || !TakesHits(element->Group)) continue;
+        const auto met = meets(*element->Place);
+        if (!met) continue;
+        bool isVisible = true;
+        for (int clip = element->Clip; clip >= 0; clip = _clips[static_cast<size_t>(clip)].Parent) {
+            const Clip& at = _clips[static_cast<size_t>(clip)];
+            isVisible &= !at.Source->IsEnabled() || meets(*at.Place).has_value();
+        }
+        if (isVisible) hits.push_back({element->Graphic, ray.At(met->z), met->z});
+    }
+    return hits;
+}
+
+}  // namespace Tavro::Engine

@@ -1,0 +1,71 @@
+#pragma once
+
+#include <optional>
+#include <unordered_map>
+#include <vector>
+
+#include "engine/canvas/canvas_group.h"
+#include "engine/canvas/graphic.h"
+#include "engine/picture/camera.h"
+#include "engine/picture/triangle_batch.h"
+
+namespace Tavro::Engine {
+
+/// What stands on one canvas, in the order in which it is drawn. It is collected again only when the tree has changed,
+/// and drawn again only when something in it has.
+class CanvasContent {
+public:
+    /// Follows changes of the tree that the canvas on this object is in, and asks for the layouts that they touch.
+    void Follow(const SceneObject& canvas);
+    /// Whether anything has changed since this was last asked.
+    bool HasChanged();
+    void Paint(TriangleBatch& batch, const Mat4& worldToBatch, float textScale, bool inScreenPixels) const;
+
+    /// The graphics that take hits at the place where a ray meets their planes, topmost first.
+    struct Hit {
+        Engine::Graphic* Graphic;
+        Vec3 Point;
+        float Distance;
+    };
+    std::vector<Hit> Cast(const Ray& ray) const;
+
+private:
+    struct Group {
+        const CanvasGroup* Source;
+        int Parent;
+    };
+    struct Clip {
+        const Mask* Source;
+        const Rectangle* Place;
+        int Parent;
+    };
+    struct Element {
+        Engine::Graphic* Graphic;
+        const Rectangle* Place;
+        int Group, Clip;
+    };
+    /// An object with a layout, and the rectangles whose sizes matter to it: its own and its children's.
+    struct Layout {
+        const SceneObject* Object;
+        std::vector<const Rectangle*> Places;
+        uint64_t Stamp = 0;
+    };
+
+    void Collect(const SceneObject& object, int group, int clip);
+    /// Makes the object's group and mask, if it has them, the current ones.
+    void Enter(const SceneObject& object, int& group, int& clip);
+    void CollectLayout(const SceneObject& object);
+    std::vector<std::optional<Rect>> ClipsIn(const Mat4& worldToBatch) const;
+    float AlphaOf(int group) const;
+    bool TakesHits(int group) const;
+
+    std::vector<Group> _groups;
+    std::vector<Clip> _clips;
+    std::vector<Element> _elements;
+    std::vector<Layout> _layouts;
+    std::unordered_map<const SceneObject*, uint64_t> _laidOut;  // the stamp of each layout when it was last asked for
+    uint32_t _treeVersion = 0;
+    uint64_t _stamp = 0;
+};
+
+}  // namespace Tavro::Engine

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "engine/core/component.h"
+#include "engine/core/type_registry.h"
+
+namespace Tavro::Engine {
+
+/// Fades and locks everything on and below its object.
+class CanvasGroup : public Component {
+public:
+    float Alpha() const { return _alpha; }
+    void SetAlpha(float alpha);
+    /// Whether the controls below may be used.
+    bool IsInteractable() const { return _interactable; }
+    void SetInteractable(bool interactable);
+    /// Whether pointers meet anything below.
+    bool TakesHits() const { return _takesHits; }
+    void SetTakesHits(bool takes) { _takesHits = takes; }
+    /// Groups above it have no say here.
+    bool IgnoresParents() const { return _ignoresParents; }
+
+    uint32_t Version() const { return _version; }
+
+    static void Describe(Type<CanvasGroup>& type);
+
+private:
+    void OnEnable() override { ++_version; }
+    void OnDisable() override { ++_version; }
+
+    float _alpha = 1;
+    bool _interactable = true;
+    bool _takesHits = true;
+    bool _ignoresParents = false;
+    uint32_t _version = 0;
+};
+
+/// Whether all groups around an object let its controls be used.
+bool GroupsAllowUse(const SceneObject& object);
+
+/// Cuts what stands below its object to the object's rectangle.
+class Mask : public Component {
+public:
+    static void Describe(Type<Mask>&) {}
+};
+
+}  // namespace Tavro::Engine

@@ -1,0 +1,205 @@
+#include "engine/canvas/canvas_image.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <numbers>
+
+#include "engine/canvas/layout_queue.h"
+#include "engine/canvas/painter.h"
+
+namespace Tavro::Engine {
+
+namespace {
+
+constexpr float spritePixelsPerUnit = 100;  // a sprite of this density has its own size on a canvas
+
+float UnitsPerPixel(const Sprite& sprite) { return spritePixelsPerUnit / sprite.PixelsPerUnit; }
+
+}  // namespace
+
+void CanvasImage::Describe(Type<CanvasImage>& type) {
+    type.Inherit<Graphic>();
+    type.Field("sprite", &CanvasImage::_sprite);
+    type.Field("kind", &CanvasImage::_kind);
+    type.Field("keepsAspect", &CanvasImage::_keepsAspect);
+    type.Field("method", &CanvasImage::_method);
+    type.Field("origin", &CanvasImage::_origin);
+    type.Field("clockwise", &CanvasImage::_clockwise);
+    type.Field("amount", &CanvasImage::_amount);
+    type.Operation("SetFillAmount", &CanvasImage::SetFillAmount);
+}
+
+void CanvasImage::SetSprite(Asset<Engine::Sprite> sprite) {
+    if (sprite == _sprite) return;
+    _sprite = std::move(sprite);
+    Changed();
+    RequestLayout(Object());
+}
+
+void CanvasImage::SetOverrideSprite(Asset<Engine::Sprite> sprite) {
+    _override = std::move(sprite);
+    Changed();
+}
+
+void CanvasImage::SetNativeSize() {
+    if (const auto& sprite = ShownSprite()) Rectangle().SetSize(sprite->Size * UnitsPerPixel(*sprite));
+}
+
+void CanvasImage::SetKind(ImageKind kind) {
+    _kind = kind;
+    Changed();
+}
+
+void CanvasImage::SetKeepsAspect(bool keeps) {
+    _keepsAspect = keeps;
+    Changed();
+}
+
+void CanvasImage::SetFill(FillMethod method, int origin, bool clockwise) {
+    _method = method;
+    _origin = origin;
+    _clockwise = clockwise;
+    Changed();
+}
+
+void CanvasImage::SetFillAmount(float amount) {
+    amount = std::clamp(amount, 0.0f, 1.0f);
+    if (amount == _amount) return;
+    _amount = amount;
+    Changed();
+}
+
+LayoutSize CanvasImage::DesiredSize(Axis axis) const {
+    const auto& sprite = ShownSprite();
+    if (!sprite) return {};
+    const int i = Index(axis);
+    const float edges = (sprite->Border[i] + sprite->Border[i + 2]) * UnitsPerPixel(*sprite);
+    return {.Preferred = _kind == ImageKind::Sliced ? edges : sprite->Size[i] * UnitsPerPixel(*sprite)};
+}
+
+Rect CanvasImage::FittedIn(const Rect& place) const {
+    const auto& sprite = ShownSprite();
+    if (!_keepsAspect || !sprite || sprite->Size.x <= 0 || sprite->Size.y <= 0) return place;
+    const float scale = std::min(place.Width / sprite->Size.x, place.Height / sprite->Size.y);
+    const Vec2 size = sprite->Size * scale;
+    return {place.Center().x - size.x / 2, place.Center().y - size.y / 2, size.x, size.y};
+}
+
+void CanvasImage::Paint(Painter& painter, const Rect& place) {
+    const auto& sprite = ShownSprite();
+    const Rect uv = sprite ? sprite->Uv : Rect{0, 0, 1, 1};
+    if (sprite) painter.SetTexture(sprite->Texture);
+    if (_kind == ImageKind::Sliced && sprite && sprite->Border != Vec4(0)) {
+        PaintSliced(painter, place, *sprite);
+    } else if (_kind == ImageKind::Filled && _amount < 1) {
+        PaintFilled(painter, FittedIn(place), uv);
+    } else {
+        painter.Quad(FittedIn(place), uv);
+    }
+}
+
+void CanvasImage::PaintSliced(Painter& painter, const Rect& place, const Engine::Sprite& sprite) const {
+    // In each direction: where the four lines between the nine parts stand on the canvas and in the texture.
+    const auto lines = [&](int axis, float from, float length, float uvFrom, float uvLength) {
+        float low = sprite.Border[axis] * UnitsPerPixel(sprite), high = sprite.Border[axis + 2] * UnitsPerPixel(sprite);
+        if (low + high > length) {  // too small for its borders: they share the room
+            const float squeeze = length / (low + high);
+            low *= squeeze;
+            high *= squeeze;
+        }
+        const float uvPixel = uvLength / sprite.Size[axis];
+        return std::array<Vec2, 4>{Vec2(from, uvFrom), Vec2(from + low, uvFrom + sprite.Border[axis] * uvPixel),
+                                   Vec2(from + length - high, uvFrom + uvLength - sprite.Border[axis + 2] * uvPixel),
+                                   Vec2(from + length, uvFrom + uvLength)};
+    };
+    const auto columns = lines(0, place.X, place.Width, sprite.Uv.X, sprite.Uv.Width);
+    const auto rows = lines(1, place.Y, place.Height, sprite.Uv.Y, sprite.Uv.Height);
+    for (size_t row = 0; row < 3; ++row) {
+        for (size_t column = 0; column < 3; ++column) {
+            const Vec2 x = columns[column], toX = columns[column + 1], y = rows[row], toY = rows[row + 1];
+            if (toX.x <= x.x || toY.x <= y.x) continue;
+            painter.Quad({x.x, y.x, toX.x - x.x, toY.x - y.x}, {x.y, y.y, toX.y - x.y, toY.y - y.y});
+        }
+    }
+}
+
+void CanvasImage::PaintFilled(Painter& painter, const Rect& place, const Rect& uv) const {
+    if (_amount <= 0) return;
+    if (_method == FillMethod::Radial360) {
+        PaintRadial(painter, place, uv);
+        return;
+    }
+    Rect filled = place, shown = uv;
+    if (_method == FillMethod::Horizontal) {
+        filled.Width *= _amount;
+        shown.Width *= _amount;
+        if (_origin == 1) {
+            filled.X = place.Right() - filled.Width;
+            shown.X = uv.Right() - shown.Width;
+        }
+    } else {
+        filled.Height *= _amount;
+        shown.Height *= _amount;
+        if (_origin == 1) {
+            filled.Y = place.Top() - filled.Height;
+            shown.Y = uv.Top() - shown.Height;
+        }
+    }
+    painter.Quad(filled, shown);
+}
+
+void CanvasImage::PaintRadial(Painter& painter, const Rect& place, const Rect& uv) const {
+    // Angles run clockwise from the top, in eighths of a turn; the edge of a square is met at each of them.
+    const auto edge = [](float eighths) {
+        const float angle = eighths * std::numbers::pi_v<float> / 4;
+        const Vec2 direction(std::sin(angle), std::cos(angle));
+        return direction / std::max(std::abs(direction.x), std::abs(direction.y));
+    };
+    const auto corner = [&](const Vec2& at) {  // from -1 to 1 across the rectangle
+        const Vec2 part = at * 0.5f + 0.5f;
+        return Painter::Corner{{place.X + part.x * place.Width, place.Y + part.y * place.Height},
+                               {uv.X + part.x * uv.Width, uv.Y + part.y * uv.Height}};
+    };
+    constexpr std::array<float, 4> starts = {4, 2, 0, 6};  // bottom, right, top, left
+    const float start = starts[static_cast<size_t>(_origin & 3)];
+    const float from = _clockwise ? start : start - 8 * _amount;
+    const float to = from + 8 * _amount;
+
+    // Triangles around the middle, one for each part of the edge between corners.
+    float at = from;
+    while (at < to - 1e-4f) {
+        const float next = std::min(to, 2 * std::floor((at + 1) / 2 + 1e-4f) + 1);
+        const std::array<Painter::Corner, 3> part = {corner({0, 0}), corner(edge(at)), corner(edge(next))};
+        painter.Shape(part);
+        at = next;
+    }
+}
+
+// ---- Textures
+
+void RawImage::Describe(Type<RawImage>& type) {
+    type.Inherit<Graphic>();
+    type.Field("texture", &RawImage::_texture);
+}
+
+void RawImage::SetTexture(Asset<Engine::Texture> texture) {
+    _texture = std::move(texture);
+    Changed();
+}
+
+void RawImage::SetUv(const Rect& uv) {
+    _uv = uv;
+    Changed();
+}
+
+void RawImage::SetNativeSize() {
+    if (_texture) Rectangle().SetSize(Vec2(_uv.Width, _uv.Height) * Vec2(_texture->Width(), _texture->Height()));
+}
+
+void RawImage::Paint(Painter& painter, const Rect& place) {
+    painter.SetTexture(_texture);
+    painter.Quad(place, _uv);
+}
+
+}  // namespace Tavro::Engine

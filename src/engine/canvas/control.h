@@ -1,0 +1,64 @@
+#pragma once
+
+#include "engine/canvas/graphic.h"
+#include "engine/core/scene_event.h"
+#include "engine/input/pointer_event.h"
+
+namespace Tavro::Engine {
+
+/// What every control has in common: it can be switched off, and it shows whether it is pressed.
+class Control : public Component, public IPressHandler, public IHoverHandler, public ISelectHandler {
+public:
+    /// Its own switch, and those of the groups around it.
+    bool IsInteractable() const;
+    void SetInteractable(bool interactable);
+    bool IsPressed() const { return _pressed; }
+
+    /// Makes it the one that keys go to.
+    void Select();
+    bool IsSelected() const { return _selected; }
+
+    /// The graphic that shows the state; the object's own unless another was set.
+    Graphic* Target() const;
+
+    /// Goes over to the look of the state it is in.
+    void ShowState();
+
+    void OnPointerDown(const Pointer& pointer) override;
+    void OnPointerUp(const Pointer& pointer) override;
+    void OnPointerEnter(const Pointer& pointer) override;
+    void OnPointerExit(const Pointer& pointer) override;
+    void OnSelect() override;
+    void OnDeselect() override;
+
+    static void Describe(Type<Control>& type);
+
+protected:
+    void OnEnable() override;
+    void OnDisable() override;
+
+    /// The pointer holds it and is over it.
+    virtual void OnPressedChanged() {}
+
+private:
+    struct Look {
+        Colour Tint{1};
+        float Scale = 1;
+    };
+    Look Wanted() const;
+    void Apply(const Look& look);
+    Routine GoTo(Look from, Look to);
+
+    bool _interactable = true;
+    Ref<Graphic> _target;
+    Colour _pressedTint{0.86f, 0.86f, 0.86f, 1};
+    Colour _disabledTint{1, 1, 1, 0.45f};
+    float _pressedScale = 0.96f;
+    float _changeSeconds = 0.08f;
+
+    bool _held = false, _over = false, _pressed = false, _selected = false;
+    Look _shown;
+    Routine _change;
+};
+
+}  // namespace Tavro::Engine

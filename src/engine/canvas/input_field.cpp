@@ -1,0 +1,325 @@
+#include "engine/canvas/input_field.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/canvas/canvas.h"
+#include "engine/canvas/painter.h"
+#include "engine/input/event_system.h"
+#include "foundation/clock.h"
+#include "foundation/text.h"
+
+namespace Tavro::Engine {
+
+namespace {
+
+constexpr std::string_view passwordDot = "•";
+
+bool IsContinuation(char byte) { return (byte & 0xC0) == 0x80; }
+
+size_t CountCharacters(std::string_view text) {
+    return static_cast<size_t>(
+        std::count_if(text.begin(), text.end(), [](char byte) { return !IsContinuation(byte); }));
+}
+
+/// The part of a typed text that the field takes.
+std::string Accepted(std::string_view typed, InputKind kind, bool multiLine) {
+    std::string accepted;
+    for (const char byte : typed) {
+        const bool isControl = static_cast<unsigned char>(byte) < ' ' || byte == 127;
+        const bool isDigit = byte >= '0' && byte <= '9';
+        const bool isNumeric = isDigit || byte == '-' || (kind == InputKind::Decimal && byte == '.');
+        const bool numbersOnly = kind == InputKind::Integer || kind == InputKind::Decimal;
+        if (numbersOnly ? isNumeric : !isControl || (byte == '\n' && multiLine)) accepted += byte;
+    }
+    return accepted;
+}
+
+}  // namespace
+
+/// Draws caret and selection over the text that it stands on.
+class TextMarks final : public Graphic {
+public:
+    Ref<InputField> Field;
+    double CaretMovedAt = 0;
+
+    void Paint(Painter& painter, const Rect& place) override {
+        const auto* text = Object().Parent()->Get<Text>();
+        if (!Field || !text) return;
+        const TextLayout& layout = text->Layout();
+        const float below = layout.Size * 0.24f, height = layout.Size * 1.2f;
+        const size_t from = Field->Shown(std::min(Field->_caret, Field->_anchor));
+        const size_t to = Field->Shown(std::max(Field->_caret, Field->_anchor));
+        for (const TextLine& line : layout.Lines) {
+            if (from == to || line.To < from || line.From > to) continue;
+            const float left = line.From >= from ? line.Left : layout.CaretAt(from).x;
+            const float right = line.To <= to ? line.Left + line.Width : layout.CaretAt(to).x;
+            painter.SetColour({Vec3(Colour()), 0.25f});
+            painter.Quad({place.X + left, place.Y + line.Baseline - below, right - left, height}, {0, 0, 1, 1});
+        }
+        if (!_caretShows) return;
+        const Vec2 caret = layout.CaretAt(Field->Shown(Field->_caret));
+        painter.SetColour(Colour());
+        painter.Quad({place.X + caret.x - 1.5f, place.Y + caret.y - below, 3, height}, {0, 0, 1, 1});
+    }
+    Rect Drawn(const Rect& place) const override {
+        return {place.X - place.Width, place.Y, 3 * place.Width, place.Height};
+    }
+
+    void Blink() {
+        const double since = Foundation::Clock::Current().UnscaledTime() - CaretMovedAt;
+        const bool shows = std::fmod(since, 1.0) < 0.55;
+        if (shows != std::exchange(_caretShows, shows)) Changed();
+    }
+    void Follow() {
+        CaretMovedAt = Foundation::Clock::Current().UnscaledTime();
+        _caretShows = true;
+        Changed();
+    }
+
+private:
+    bool _caretShows = true;
+};
+
+void InputField::Describe(Engine::Type<InputField>& type) {
+    type.Inherit<Control>();
+    type.Field("content", &InputField::_content);
+    type.Field("text", &InputField::_text);
+    type.Field("placeholder", &InputField::_placeholder);
+    type.Field("kind", &InputField::_kind);
+    type.Field("multiLine", &InputField::_multiLine);
+    type.Field("characterLimit", &InputField::_characterLimit);
+    type.Field("hidesMobileInput", &InputField::_hidesMobileInput);
+    type.Field("onValueChanged", &InputField::OnValueChanged);
+    type.Field("onEndEdit", &InputField::OnEndEdit);
+    type.Operation("SetContent", &InputField::SetContent);
+    type.Operation("Activate", &InputField::Activate);
+    type.Operation("Deactivate", &InputField::Deactivate);
+}
+
+void InputField::OnEnable() {
+    Control::OnEnable();
+    if (_text) _text->SetHasMarkup(false);
+    Show();
+}
+
+void InputField::OnDisable() {
+    End(false);
+    Control::OnDisable();
+}
+
+// ---- The content
+
+void InputField::SetContent(std::string content) {
+    Change(std::move(content));
+    MoveCaret(std::min(_caret, _content.size()), false);
+}
+
+void InputField::Change(std::string content) {
+    if (content == _content) return;
+    _content = std::move(content);
+    _caret = std::min(_caret, _content.size());
+    _anchor = std::min(_anchor, _content.size());
+    Show();
+    OnValueChanged(_content);
+}
+
+void InputField::Replace(std::string_view with) {
+    const size_t from = std::min(_caret, _anchor), to = std::max(_caret, _anchor);
+    std::string content = _content;
+    content.replace(from, to - from, with);
+    _caret = _anchor = from + with.size();
+    // Before the handlers run: they may set another content.
+    Change(std::move(content));
+    MoveCaret(_caret, false);
+}
+
+void InputField::Type(std::string_view typed) {
+    std::string accepted = Accepted(typed, _kind, _multiLine);
+    if (_characterLimit > 0) {
+        const size_t from = std::min(_caret, _anchor), to = std::max(_caret, _anchor);
+        const size_t kept =
+            CountCharacters(_content) - CountCharacters(std::string_view(_content).substr(from, to - from));
+        const size_t room = static_cast<size_t>(_characterLimit) - std::min(kept, static_cast<size_t>(_characterLimit));
+        while (CountCharacters(accepted) > room) {
+            while (IsContinuation(accepted.back()))
+                accepted.pop_back();
+            accepted.pop_back();
+        }
+    }
+    if (!accepted.empty()) Replace(accepted);
+}
+
+// ---- Keys
+
+size_t InputField::Next(size_t at) const {
+    if (at < _content.size()) ++at;
+    while (at < _content.size() && IsContinuation(_content[at]))
+        ++at;
+    return at;
+}
+
+size_t InputField::Previous(size_t at) const {
+    if (at > 0) --at;
+    while (at > 0 && IsContinuation(_content[at]))
+        --at;
+    return at;
+}
+
+void InputField::Press(Key key) {
+    const Input& input = Input::Current();
+    const bool selects = input.IsKeyDown(Key::LeftShift) || input.IsKeyDown(Key::RightShift);
+    const bool hasSelection = _caret != _anchor;
+    switch (key) {
+        case Key::Backspace:
+            if (!hasSelection) _anchor = Previous(_caret);
+            Replace("");
+            break;
+        case Key::Delete:
+            if (!hasSelection) _anchor = Next(_caret);
+            Replace("");
+            break;
+        case Key::Left:
+            MoveCaret(hasSelection && !selects ? std::min(_caret, _anchor) : Previous(_caret), selects);
+            break;
+        case Key::Right: MoveCaret(hasSelection && !selects ? std::max(_caret, _anchor) : Next(_caret), selects); break;
+        case Key::Home: MoveCaret(0, selects); break;
+        case Key::End: MoveCaret(_content.size(), selects); break;
+        case Key::Return:
+            if (_multiLine) {
+                Type("\n");
+            } else {
+                End(false);
+            }
+            break;
+        case Key::Escape: End(true); break;
+        default: break;
+    }
+}
+
+void InputField::OnUpdate() {
+    if (!_active) return;
+    const auto strokes = Input::Current().Strokes();
+    for (const auto& stroke : strokes) {
+        if (!_active) break;
+        if (stroke.Pressed != Key::None) {
+            Press(stroke.Pressed);
+        } else {
+            Type(stroke.Text);
+        }
+    }
+    if (_marks) _marks->Blink();
+}
+
+// ---- The caret
+
+void InputField::SetSelection(size_t from, size_t to) {
+    _anchor = std::min(from, _content.size());
+    MoveCaret(to, true);
+}
+
+void InputField::MoveCaret(size_t to, bool selects) {
+    _caret = std::min(to, _content.size());
+    if (!selects) _anchor = _caret;
+    KeepCaretInView();
+    if (_marks) _marks->Follow();
+}
+
+size_t InputField::Shown(size_t byte) const {
+    if (_kind != InputKind::Password) return byte;
+    return CountCharacters(std::string_view(_content).substr(0, byte)) * passwordDot.size();
+}
+
+size_t InputField::Meant(size_t shownByte) const {
+    if (_kind != InputKind::Password) return shownByte;
+    size_t byte = 0;
+    for (size_t dots = shownByte / passwordDot.size(); dots > 0; --dots)
+        byte = Next(byte);
+    return byte;
+}
+
+size_t InputField::ByteAt(const Vec2& screen) const {
+    if (!_text) return 0;
+    const Rect place = _text->Rectangle().Local();
+    return Meant(_text->Layout().ByteAt(ScreenToLocal(_text->Object(), screen) - Vec2(place.X, place.Y)));
+}
+
+void InputField::KeepCaretInView() {
+    if (!_text || _multiLine) return;
+    Rectangle& place = _text->Rectangle();
+    const float caret = _active ? _text->Layout().CaretAt(Shown(_caret)).x : 0;
+    const float width = place.Width();
+    const float scrolled = _active ? std::clamp(_scrolled, std::max(0.0f, caret - width), std::max(0.0f, caret)) : 0;
+    if (scrolled == _scrolled) return;
+    place.SetPosition(place.Position() - Vec2(scrolled - _scrolled, 0));
+    _scrolled = scrolled;
+}
+
+// ---- From the first stroke to the last
+
+void InputField::OnPointerDown(const Pointer& pointer) {
+    Control::OnPointerDown(pointer);
+    if (_active) MoveCaret(ByteAt(pointer->Position), false);
+}
+
+void InputField::OnPointerClick(const Pointer& pointer) {
+    if (_active || !IsInteractable()) return;
+    Activate();
+    MoveCaret(ByteAt(pointer->Position), false);
+}
+
+void InputField::OnDrag(const Pointer& pointer) {
+    if (_active) MoveCaret(ByteAt(pointer->Position), true);
+}
+
+void InputField::Activate() {
+    if (_active || !IsActiveAndEnabled() || !IsInteractable()) return;
+    Select();
+    _active = true;
+    _wasCancelled = false;
+    _contentBefore = _content;
+    if (_text) {
+        auto* marks = SceneObject::Create("Caret", &_text->Object());
+        auto* place = marks->AddComponent<Engine::Rectangle>();
+        place->SetAnchors(Vec2(0), Vec2(1));
+        place->SetSizeDelta(Vec2(0));
+        _marks = marks->AddComponent<TextMarks>();
+        _marks->Field = this;
+        _marks->SetColour(_text->Colour());
+        _marks->SetTakesHits(false);
+    }
+    Input::Current().ShowScreenKeyboard(true);
+    Show();
+    MoveCaret(_content.size(), false);
+}
+
+void InputField::Deactivate() { End(false); }
+
+void InputField::OnDeselect() {
+    Control::OnDeselect();
+    End(false);
+}
+
+void InputField::End(bool cancelled) {
+    if (!std::exchange(_active, false)) return;
+    _wasCancelled = cancelled;
+    if (_marks) _marks->Object().Destroy();
+    Input::Current().ShowScreenKeyboard(false);
+    if (cancelled) Change(_contentBefore);
+    MoveCaret(0, false);
+    Show();
+    OnEndEdit(_content);
+}
+
+void InputField::Show() {
+    std::string shown = _content;
+    if (_kind == InputKind::Password) {
+        shown.clear();
+        for (size_t i = CountCharacters(_content); i > 0; --i)
+            shown += passwordDot;
+    }
+    if (_text) _text->SetContent(std::move(shown));
+    if (_placeholder) _placeholder->SetEnabled(_content.empty());
+}
+
+}  // namespace Tavro::Engine

@@ -1,0 +1,63 @@
+#include "engine/canvas/layout_element.h"
+
+#include <algorithm>
+
+#include "engine/canvas/layout_queue.h"
+#include "engine/core/scene_object.h"
+
+namespace Tavro::Engine {
+
+void LayoutElement::Describe(Type<LayoutElement>& type) {
+    type.Field("min", &LayoutElement::_min);
+    type.Field("preferred", &LayoutElement::_preferred);
+    type.Field("flexible", &LayoutElement::_flexible);
+    type.Field("ignoresLayout", &LayoutElement::_ignoresLayout);
+}
+
+void LayoutElement::SetMinSize(const Vec2& size) {
+    _min = size;
+    RequestLayout(Object());
+}
+
+void LayoutElement::SetPreferredSize(const Vec2& size) {
+    _preferred = size;
+    RequestLayout(Object());
+}
+
+void LayoutElement::SetFlexibleSize(const Vec2& shares) {
+    _flexible = shares;
+    RequestLayout(Object());
+}
+
+void LayoutElement::SetIgnoresLayout(bool ignores) {
+    _ignoresLayout = ignores;
+    RequestLayout(Object());
+}
+
+void LayoutElement::OnEnable() { RequestLayout(Object()); }
+void LayoutElement::OnDisable() { RequestLayout(Object()); }
+
+LayoutSize DesiredSizeOf(const SceneObject& object, Axis axis) {
+    LayoutSize size;
+    const LayoutElement* element = nullptr;
+    for (const auto& component : object.Components()) {
+        if (!component->IsEnabled()) continue;
+        if (const auto* content = dynamic_cast<const ILayoutContent*>(component.get())) {
+            const LayoutSize desired = content->DesiredSize(axis);
+            size.Min = std::max(size.Min, desired.Min);
+            size.Preferred = std::max(size.Preferred, desired.Preferred);
+            size.Flexible = std::max(size.Flexible, desired.Flexible);
+        }
+        if (!element) element = dynamic_cast<const LayoutElement*>(component.get());
+    }
+    if (element) {
+        const int i = Index(axis);
+        if (element->MinSize()[i] >= 0) size.Min = element->MinSize()[i];
+        if (element->PreferredSize()[i] >= 0) size.Preferred = element->PreferredSize()[i];
+        if (element->FlexibleSize()[i] >= 0) size.Flexible = element->FlexibleSize()[i];
+    }
+    size.Preferred = std::max(size.Preferred, size.Min);
+    return size;
+}
+
+}  // namespace Tavro::Engine

@@ -1,0 +1,51 @@
+#include "engine/canvas/painter.h"
+
+#include <cmath>
+
+namespace Tavro::Engine {
+
+void Painter::Begin(const Mat4& toBatch, const Colour& tint, const std::optional<Rect>& clip) {
+    _right = Vec3(toBatch[0]);
+    _up = Vec3(toBatch[1]);
+    _origin = Vec3(toBatch[3]);
+    _scale = glm::length(_right);
+    _upright = _right.x > 0 && _up.y > 0 && _right.y == 0 && _up.x == 0;
+    _tint = tint;
+    _batch.SetMaterial(nullptr);
+    _batch.SetTexture(nullptr);
+    _batch.SetClip(clip);
+}
+
+void Painter::Quad(const Rect& place, const Rect& uv) {
+    _batch.AddQuad({{{ToBatch({place.X, place.Y}), {uv.X, uv.Y}, _colour},
+                     {ToBatch({place.X, place.Top()}), {uv.X, uv.Top()}, _colour},
+                     {ToBatch({place.Right(), place.Top()}), {uv.Right(), uv.Top()}, _colour},
+                     {ToBatch({place.Right(), place.Y}), {uv.Right(), uv.Y}, _colour}}});
+}
+
+void Painter::Shape(std::span<const Corner> corners) {
+    std::vector<TriangleBatch::Vertex> vertices;
+    std::vector<uint32_t> triangles;
+    for (uint32_t i = 0; i < corners.size(); ++i) {
+        vertices.push_back({ToBatch(corners[i].Place), corners[i].Uv, _colour});
+        if (i >= 2) triangles.insert(triangles.end(), {0, i - 1, i});
+    }
+    _batch.AddTriangles(vertices, triangles);
+}
+
+void Painter::Glyph(const Vec2& pen, const GlyphPicture& picture, float pixelsPerUnit) {
+    const bool exact = _inScreenPixels && _upright && std::abs(_scale - pixelsPerUnit) < 0.02f * _scale;
+    if (!exact) {
+        const float unit = 1 / pixelsPerUnit;
+        Quad({pen.x + picture.Place.X * unit, pen.y + picture.Place.Y * unit, picture.Place.Width * unit,
+              picture.Place.Height * unit},
+             picture.Uv);
+        return;
+    }
+    const Vec3 stands = ToBatch(pen);
+    const Rect place{std::round(stands.x) + picture.Place.X, std::round(stands.y) + picture.Place.Y,
+                     picture.Place.Width, picture.Place.Height};
+    _batch.AddQuad(place, picture.Uv, _colour, stands.z);
+}
+
+}  // namespace Tavro::Engine

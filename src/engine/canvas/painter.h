@@ -1,0 +1,53 @@
+#pragma once
+
+#include <array>
+#include <optional>
+
+#include "engine/picture/triangle_batch.h"
+#include "engine/text/glyph_cache.h"
+
+namespace Tavro::Engine {
+
+/// Takes the triangles of one graphic after the other into a canvas's batch. Graphics draw in their own space.
+class Painter {
+public:
+    struct Corner {
+        Vec2 Place, Uv;
+    };
+
+    /// `textScale` is how many pixels of a text's pictures a unit of the batch takes; in a batch of whole screen pixels
+    /// glyphs stand on them exactly.
+    Painter(TriangleBatch& batch, float textScale, bool inScreenPixels)
+        : _batch(batch), _textScale(textScale), _inScreenPixels(inScreenPixels) {}
+
+    /// Begins the next graphic; the tint multiplies all of its colours.
+    void Begin(const Mat4& toBatch, const Colour& tint, const std::optional<Rect>& clip);
+
+    void SetMaterial(const Asset<Material>& material) { _batch.SetMaterial(material); }
+    /// Null is plain white.
+    void SetTexture(const Asset<Texture>& texture) { _batch.SetTexture(texture); }
+    void SetColour(const Colour& colour) { _colour = Colour32(colour * _tint); }
+
+    void Quad(const Rect& place, const Rect& uv);
+    /// A convex shape, its corners clockwise.
+    void Shape(std::span<const Corner> corners);
+    /// A glyph that was drawn at so many pixels for each unit of the graphic's space.
+    void Glyph(const Vec2& pen, const GlyphPicture& picture, float pixelsPerUnit);
+
+    /// Pixels on the screen, or in pictures for it, for a unit of the graphic's space.
+    float PixelsPerUnit() const { return _scale * _textScale; }
+
+private:
+    Vec3 ToBatch(const Vec2& place) const { return _origin + _right * place.x + _up * place.y; }
+
+    TriangleBatch& _batch;
+    float _textScale;
+    bool _inScreenPixels;
+    Vec3 _origin{0}, _right{1, 0, 0}, _up{0, 1, 0};
+    float _scale = 1;
+    bool _upright = true;
+    Colour _tint{1};
+    Colour32 _colour{255, 255, 255};
+};
+
+}  // namespace Tavro::Engine

@@ -1,0 +1,60 @@
+#include "engine/canvas/button.h"
+#include "engine/canvas/canvas.h"
+#include "engine/canvas/canvas_image.h"
+#include "engine/canvas/input_field.h"
+#include "engine/canvas/layout_group.h"
+#include "engine/canvas/progress_bar.h"
+#include "engine/canvas/scroll_view.h"
+#include "engine/canvas/slider.h"
+#include "engine/canvas/spinner.h"
+#include "engine/canvas/text.h"
+#include "engine/canvas/toggle.h"
+#include "engine/core/game.h"
+#include "engine/register_types.h"
+
+namespace Tavro::Engine {
+
+namespace {
+
+Asset<Font> LoadFont(const std::string& path) {
+    const ContentReader& content = Game::Current().Content;
+    const std::string file = path + ".json";
+    const auto description = content.ReadJson(file);
+    if (!description) return nullptr;
+    return Font::FromDescription(*description, content.Locate(file).parent_path());
+}
+
+}  // namespace
+
+void RegisterCanvasTypes(TypeRegistry& types) {
+    types.Add<Canvas>();
+    types.Add<CanvasScaler>();
+    types.Add<CanvasGroup>();
+    types.Add<Mask>();
+    types.Add<Rectangle>();
+
+    types.Add<CanvasImage>();
+    types.Add<RawImage>();
+    types.Add<Text>();
+
+    types.Add<LayoutElement>();
+    types.Add<HorizontalLayout>();
+    types.Add<VerticalLayout>();
+    types.Add<GridLayout>();
+    types.Add<ContentFitter>();
+
+    types.Add<Button>();
+    types.Add<Toggle>();
+    types.Add<ToggleGroup>();
+    types.Add<Slider>();
+    types.Add<RangeSlider>();
+    types.Add<Scrollbar>();
+    types.Add<ProgressBar>();
+    types.Add<Spinner>();
+    types.Add<InputField>();
+    types.Add<ScrollView>();
+
+    AssetTable::Current().SetLoader<Font>(LoadFont);
+}
+
+}  // namespace Tavro::Engine

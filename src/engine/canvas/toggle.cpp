@@ -1,0 +1,100 @@
+#include "engine/canvas/toggle.h"
+
+#include <algorithm>
+
+namespace Tavro::Engine {
+
+// ---- The group
+
+void ToggleGroup::Describe(Type<ToggleGroup>& type) {
+    type.Field("allowsNone", &ToggleGroup::_allowsNone);
+    type.Operation("AllOff", &ToggleGroup::AllOff);
+}
+
+std::vector<Toggle*> ToggleGroup::Toggles() const {
+    std::vector<Toggle*> toggles;
+    for (const auto& toggle : _toggles) {
+        if (toggle) toggles.push_back(toggle.Get());
+    }
+    return toggles;
+}
+
+Toggle* ToggleGroup::Active() const {
+    for (Toggle* toggle : Toggles()) {
+        if (toggle->IsOn()) return toggle;
+    }
+    return nullptr;
+}
+
+void ToggleGroup::AllOff() {
+    const bool allowed = std::exchange(_allowsNone, true);
+    for (const auto& toggle : std::vector(_toggles)) {
+        if (toggle) toggle->SetIsOn(false);
+    }
+    _allowsNone = allowed;
+}
+
+// ---- One toggle
+
+void Toggle::Describe(Type<Toggle>& type) {
+    type.Inherit<Control>();
+    type.Field("isOn", &Toggle::_isOn);
+    type.Field("group", &Toggle::_group);
+    type.Field("mark", &Toggle::_mark);
+    type.Field("offMark", &Toggle::_offMark);
+    type.Field("onValueChanged", &Toggle::OnValueChanged);
+    type.Operation("SetIsOn", &Toggle::SetIsOn);
+}
+
+void Toggle::OnEnable() {
+    Control::OnEnable();
+    Join();
+    ShowMark();
+}
+
+void Toggle::OnDisable() {
+    Control::OnDisable();
+    if (_group) std::erase(_group->_toggles, Ref<Toggle>(this));
+}
+
+void Toggle::Join() {
+    if (!_group) return;
+    Toggle* active = _group->Active();
+    _group->_toggles.emplace_back(this);
+    if (_isOn && active && active != this) active->SetIsOn(false);
+}
+
+void Toggle::SetGroup(ToggleGroup* group) {
+    if (_group == group) return;
+    if (_group) std::erase(_group->_toggles, Ref<Toggle>(this));
+    _group = group;
+    if (IsActiveAndEnabled()) Join();
+}
+
+void Toggle::Set(bool on, bool tells) {
+    if (on == _isOn) return;
+    const bool inGroup = _group && IsActiveAndEnabled();
+    _isOn = on;
+    if (!on && inGroup && !_group->AllowsNone() && !_group->Active()) {
+        _isOn = true;  // one has to be
+        return;
+    }
+    if (on && inGroup) {
+        for (const auto& other : std::vector(_group->_toggles)) {
+            if (other && other != this) other->Set(false, tells);
+        }
+    }
+    ShowMark();
+    if (tells) OnValueChanged(on);
+}
+
+void Toggle::Flip() {
+    if (IsActiveAndEnabled() && IsInteractable()) SetIsOn(!_isOn);
+}
+
+void Toggle::ShowMark() {
+    if (_mark) _mark->SetEnabled(_isOn);
+    if (_offMark) _offMark->SetEnabled(!_isOn);
+}
+
+}  // namespace Tavro::Engine

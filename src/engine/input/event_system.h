@@ -1,0 +1,56 @@
+#pragma once
+
+#include <map>
+#include <vector>
+
+#include "engine/core/game.h"
+#include "engine/input/input.h"
+#include "engine/input/pointer_event.h"
+
+namespace Tavro::Engine {
+
+/// Turns touches and keys into events of scene objects.
+class EventSystem {
+public:
+    explicit EventSystem(Game& game);
+
+    static EventSystem& Current() { return Game::Current().System<EventSystem>(); }
+
+    /// While it is off, nobody hears of pointers. Presses and drags that are under way end, without a click.
+    void SetEnabled(bool enabled);
+    bool IsEnabled() const { return _enabled; }
+
+    /// The casters live as long as the game.
+    void AddCaster(IPointerCaster& caster) { _casters.push_back(&caster); }
+    /// Everything at a place on the screen, topmost first.
+    std::vector<PointerHit> Cast(const Vec2& screen) const;
+
+    /// The object that gets submit and cancel; none is null. The old one hears of it first.
+    void Select(SceneObject* object);
+    SceneObject* Selected() const { return _selected.Get(); }
+
+    /// How far a press has to move to become a drag, in pixels.
+    float DragThreshold = 10;
+
+private:
+    friend class DragWatch;
+
+    void Run();
+    void Press(const Touch& touch);
+    void Move(const Pointer& pointer, const Touch& touch);
+    void Release(const Pointer& pointer, bool clicks);
+    void Meet(PointerEvent& pointer);
+    void Hover(const Pointer& pointer, SceneObject* over);
+    void BeginDrag(const Pointer& pointer);
+    void EndDrag(const Pointer& pointer);
+    void CancelAll();
+    void SendKeys();
+
+    Game& _game;
+    std::vector<IPointerCaster*> _casters;
+    std::map<int, Pointer> _pointers;  // those that are down
+    Ref<SceneObject> _selected;
+    bool _enabled = true;
+};
+
+}  // namespace Tavro::Engine

@@ -1,0 +1,149 @@
+#include "engine/input/event_system.h"
+
+#include "engine/canvas/button.h"
+#include "engine/canvas/canvas_image.h"
+#include "support/headless_game.h"
+
+namespace Tavro::Engine {
+namespace {
+
+std::vector<std::string> heard;
+
+std::string Said(const Component& component, const char* what) { return component.Object().Name() + " " + what; }
+
+struct PressListener : Component, IPressHandler, IClickHandler, IHoverHandler {
+    void OnPointerDown(const Pointer&) override { heard.push_back(Said(*this, "down")); }
+    void OnPointerUp(const Pointer&) override { heard.push_back(Said(*this, "up")); }
+    void OnPointerClick(const Pointer&) override { heard.push_back(Said(*this, "click")); }
+    void OnPointerEnter(const Pointer&) override { heard.push_back(Said(*this, "enter")); }
+    void OnPointerExit(const Pointer&) override { heard.push_back(Said(*this, "exit")); }
+    static void Describe(Type<PressListener>&) {}
+};
+
+struct DragListener : Component, IDragHandler {
+    void OnDragBegin(const Pointer&) override { heard.push_back(Said(*this, "begin")); }
+    void OnDrag(const Pointer& pointer) override { pointer->Hit.WorldPosition = Vec3(1, 2, 3); }
+    void OnDragEnd(const Pointer& pointer) override {
+        heard.push_back(Said(*this, "end"));
+        Last = pointer;
+    }
+    static void Describe(Type<DragListener>&) {}
+    static inline Pointer Last;
+};
+
+struct DropListener : Component, IDropHandler {
+    void OnDrop(const Pointer& pointer) override { heard.push_back(Said(*this, "gets ") + pointer->Dragged->Name()); }
+    static void Describe(Type<DropListener>&) {}
+};
+
+/// A bag at the lower left with a card in it, and a field above.
+struct EventSystemTest : testing::Test {
+    HeadlessGame Game;
+
+    EventSystemTest() {
+        heard.clear();
+        Game.Game.Types.Add<PressListener>();
+        Game.Game.Types.Add<DragListener>();
+        Game.Game.Types.Add<DropListener>();
+        Game.Build(R"([{"name": "Canvas", "Canvas": {}, "Rectangle": {}, "children": [
+            {"name": "Field", "DropListener": {}, "CanvasImage": {},
+             "Rectangle": {"anchorMin": [0, 0], "anchorMax": [0, 0], "position": [100, 400], "size": [200, 200]}},
+            {"name": "Bag", "PressListener": {}, "CanvasImage": {},
+             "Rectangle": {"anchorMin": [0, 0], "anchorMax": [0, 0], "position": [100, 100], "size": [200, 200]}, "children": [
+                {"name": "Card", "DragListener": [{}, {}], "Rectangle": {"size": [50, 50]}, "children": [
+                    {"name": "Face", "CanvasImage": {}, "Rectangle": {"size": [50, 50]}}]}]}]}])");
+        Game.Frame();
+    }
+    ~EventSystemTest() override { DragListener::Last = nullptr; }
+
+    std::vector<std::string> Heard() { return std::exchange(heard, {}); }
+    using Expected = std::vector<std::string>;
+};
+
+TEST_F(EventSystemTest, ThePressGoesToTheNearestHandlerAboveTheTopmostGraphic) {
+    Game.Tap("Face");
+    EXPECT_EQ(Heard(), (Expected{"Bag enter", "Bag down", "Bag up", "Bag click", "Bag exit"}));
+    Game.Press({30, 30});
+    Game.Release({500, 900});
+    EXPECT_EQ(Heard(), (Expected{"Bag enter", "Bag down", "Bag exit", "Bag up"})) << "released elsewhere: no click";
+}
+
+TEST_F(EventSystemTest, ADragReachesEveryHandlerTakesThePressAndDropsOnWhatIsBelow) {
+    Game.Find("Face")->Get<CanvasImage>()->SetTakesHits(true);
+    Game.Drag(Game.PlaceOf("Face"), Game.PlaceOf("Field"));
+    EXPECT_EQ(Heard(), (Expected{"Bag enter", "Bag down", "Bag up", "Card begin", "Card begin", "Bag exit",
+                                 "Field gets Card", "Card end", "Card end"}));
+}
+
+TEST_F(EventSystemTest, WhatAHandlerWritesIntoTheHitHoldsForLaterReadersAndAfterTheDrag) {
+    Game.Drag(Game.PlaceOf("Face"), {400, 900});
+    ASSERT_TRUE(DragListener::Last);
+    const Pointer kept = DragListener::Last;
+    EXPECT_EQ(kept->Hit.WorldPosition, Vec3(1, 2, 3));
+    Game.Drag(Game.PlaceOf("Face"), {300, 900}, false);
+    EXPECT_EQ(kept->Position, Vec2(400, 900)) << "the next press is another event";
+}
+
+TEST_F(EventSystemTest, ADraggedObjectThatGoesAwayGetsItsDragEndOnce) {
+    const auto drag = [&] { Game.Drag(Game.PlaceOf("Face"), {400, 900}, false); };
+    const Expected both{"Card end", "Card end"};
+    drag();
+    heard.clear();
+    Game.Find("Card")->SetActive(false);
+    EXPECT_EQ(Heard(), both);
+    Game.Release({400, 900});
+    Game.Find("Bag")->Child(0)->SetActive(true);
+    heard.clear();
+    drag();
+    heard.clear();
+    Game.Find("Card")->Destroy();
+    Game.Frame();
+    EXPECT_EQ(Heard(), both);
+    Game.Release({400, 900});
+    EXPECT_EQ(Heard(), Expected{});
+}
+
+TEST_F(EventSystemTest, SwitchingItOffEndsWhatIsUnderWayAndSilencesTheRest) {
+    Game.Drag(Game.PlaceOf("Face"), {400, 900}, false);
+    heard.clear();
+    EventSystem::Current().SetEnabled(false);
+    EXPECT_EQ(Heard(), (Expected{"Card end", "Card end"}));
+    Game.Release({400, 900});
+    Game.Tap("Face");
+    EXPECT_EQ(Heard(), Expected{});
+    EXPECT_TRUE(Input::Current().PointerWentUp()) << "the raw pointer can still be read";
+    EventSystem::Current().SetEnabled(true);
+    Game.Tap("Face");
+    EXPECT_EQ(Heard().size(), 5u);
+}
+
+TEST_F(EventSystemTest, TwoFingersHaveEventsOfTheirOwn) {
+    Game.Press({30, 30}, 1);
+    Game.Press(Game.PlaceOf("Face"), 2);
+    Game.MoveTo({400, 900}, 2);
+    Game.Release({30, 30}, 1);
+    Game.Release({400, 900}, 2);
+    EXPECT_EQ(Heard(), (Expected{"Bag enter", "Bag down", "Bag enter", "Bag down", "Bag exit", "Bag up", "Card begin",
+                                 "Card begin", "Bag up", "Bag click", "Bag exit", "Card end", "Card end"}));
+    EXPECT_EQ(DragListener::Last->PointerId, 2);
+}
+
+TEST_F(EventSystemTest, ATapBetweenTwoFramesIsStillATap) {
+    Input::Current().FeedTouch(1, TouchPhase::Began, {30, 30});
+    Input::Current().FeedTouch(1, TouchPhase::Ended, {30, 30});
+    Game.Frame(2);
+    EXPECT_EQ(Heard(), (Expected{"Bag enter", "Bag down", "Bag up", "Bag click", "Bag exit"}));
+}
+
+TEST_F(EventSystemTest, AGraphicHidesAllBelowItUnlessItLetsHitsThrough) {
+    auto* blocker = Game.Find("Field")->Clone(Game.Find("Canvas"));
+    blocker->Get<Rectangle>()->SetSize({5000, 5000});
+    Game.Tap("Face");
+    EXPECT_EQ(Heard(), Expected{});
+    blocker->Get<CanvasImage>()->SetTakesHits(false);
+    Game.Tap("Face");
+    EXPECT_EQ(Heard().size(), 5u);
+}
+
+}  // namespace
+}  // namespace Tavro::Engine
