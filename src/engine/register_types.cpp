@@ -4,6 +4,7 @@ namespace Tavro::Engine {
 
 void RegisterEngineTypes(TypeRegistry& types) {
     RegisterCoreTypes(types);
+    RegisterAnimationTypes(types);
     RegisterPictureTypes(types);
     RegisterPhysicsTypes(types);
     RegisterCanvasTypes(types);

@@ -8,6 +8,7 @@ class TypeRegistry;
 void RegisterEngineTypes(TypeRegistry& types);
 
 void RegisterCoreTypes(TypeRegistry& types);
+void RegisterAnimationTypes(TypeRegistry& types);
 /// Also tells the running game how the assets of the picture are loaded.
 void RegisterPictureTypes(TypeRegistry& types);
 /// The same for fonts.

@@ -164,7 +164,7 @@ TEST_F(TemplateTest, OperationsAreCalledByName) {
     EXPECT_EQ(kitchen->Served, 5);
     EXPECT_FALSE(object->Call("Fry")) << "nobody takes it, and that is no error";
     EXPECT_FALSE(object->Call("Count", 4.0f));
-    EXPECT_EQ(Game.Take(ConsoleEntryType::Error, "Kitchen.Count"), 1);
+    EXPECT_EQ(Game.Take(ConsoleEntryType::Error, "\"Count\" of \"A\""), 1);
 }
 
 TEST_F(TemplateTest, ConfigurationAssetsAreReadThroughTheirDescription) {

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
+#include "engine/core/asset_reader.h"
 #include "engine/core/game.h"
 #include "engine/core/guard.h"
-#include "engine/core/scene_reader.h"
 
 namespace Tavro::Engine {
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/asset_reader.h"
 #include "engine/core/game.h"
 #include "engine/core/guard.h"
 #include "engine/core/life_cycle.h"
@@ -264,7 +265,7 @@ SceneObject* SceneObject::FindRecursively(std::string_view name) {
     return nullptr;
 }
 
-bool SceneObject::Call(std::string_view operation, const std::any& argument) {
+bool SceneObject::CallEach(std::string_view operation, const ArgumentFor& argumentFor) {
     std::vector<Ref<Component>> components;
     for (const auto& component : _components)
         components.emplace_back(component.get());
@@ -274,15 +275,32 @@ bool SceneObject::Call(std::string_view operation, const std::any& argument) {
         const TypeInfo* type = Game::Current().Types.Find(typeid(*component));
         const OperationInfo* found = type ? type->FindOperation(operation) : nullptr;
         if (!found) continue;
-        if (!found->Takes(argument)) {
-            Console::Current().Error("{0}.{1} was called by name with another argument than it takes.", type->Name,
-                                     operation);
-            continue;
-        }
-        taken = true;
-        Guard([&] { found->Call(type->Cast(*component), argument); });
+        Guard([&] {
+            if (const auto argument = argumentFor(*found)) {
+                taken = true;
+                found->Call(type->Cast(*component), *argument);
+            }
+        });
     }
     return taken;
+}
+
+bool SceneObject::Call(std::string_view operation, const std::any& argument) {
+    return CallEach(operation, [&](const OperationInfo& found) -> std::optional<std::any> {
+        if (found.Takes(argument)) return argument;
+        Console::Current().Error("\"{0}\" of \"{1}\" was called with another argument than it takes.", operation, _name);
+        return std::nullopt;
+    });
+}
+
+bool SceneObject::CallFromFile(std::string_view operation, const Foundation::Json& argument,
+                               const std::string& source) {
+    return CallEach(operation, [&](const OperationInfo& found) -> std::optional<std::any> {
+        AssetReader reader(source);
+        const FieldReader::Within place(reader, operation);
+        if (argument.IsNull() != (found.Parameter == typeid(void))) reader.Fail("the call lacks its argument, or has one");
+        return argument.IsNull() ? std::any() : found.ReadArgument(argument, reader);
+    });
 }
 
 // ---- Copies and the end

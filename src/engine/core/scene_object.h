@@ -1,7 +1,9 @@
 #pragma once
 
 #include <any>
+#include <functional>
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <unordered_map>
@@ -9,12 +11,14 @@
 
 #include "engine/core/component.h"
 #include "engine/core/math.h"
+#include "foundation/json.h"
 
 namespace Tavro::Engine {
 
 class Scene;
 template <class T>
 class Type;
+struct OperationInfo;
 
 /// What became of each object and component of a copied tree.
 using CopyMap = std::unordered_map<const void*, Described*>;
@@ -149,6 +153,8 @@ public:
     /// Calls the described operation of that name on every component that has one; the argument must be of the type
     /// that the operation takes. Tells whether anyone took it.
     bool Call(std::string_view operation, const std::any& argument = {});
+    /// The same with an argument as a file has it; a JSON null is none. `source` names the file in errors.
+    bool CallFromFile(std::string_view operation, const Foundation::Json& argument, const std::string& source);
 
     /// A copy of the tree with its components and described fields; references inside the tree point into the copy. Its
     /// name gets "(Clone)". Hooks run before this returns, if the copy is active.
@@ -192,6 +198,8 @@ private:
             if (includeInactive || child->_active) child->CollectInChildren(found, includeInactive);
         }
     }
+    using ArgumentFor = std::function<std::optional<std::any>(const OperationInfo& operation)>;
+    bool CallEach(std::string_view operation, const ArgumentFor& argumentFor);
     /// Without running a hook.
     Component* Attach(std::unique_ptr<Component> component);
     void Add(std::unique_ptr<Component> component);

@@ -179,32 +179,4 @@ std::string TreeReader::Source() const {
     return path.empty() ? _source : _source + ": " + path;
 }
 
-namespace {
-
-/// Reads assets, which have no objects to refer to.
-class AssetReader final : public FieldReader {
-public:
-    explicit AssetReader(std::string source) : _source(std::move(source)) {}
-    SceneObject* FindObject(const std::string&) override { Fail("only scenes and templates have objects"); }
-
-private:
-    std::string Source() const override { return _source; }
-    std::string _source;
-};
-
-}  // namespace
-
-std::shared_ptr<void> LoadDescribed(std::type_index type, const std::string& path) {
-    Game& game = Game::Current();
-    const TypeInfo* info = game.Types.Find(type);
-    if (!info || !info->Create) return nullptr;
-    const std::string file = path + ".json";
-    const auto json = game.Content.ReadJson(file);
-    if (!json) return nullptr;
-    const std::shared_ptr<Described> made = info->Create();
-    AssetReader reader(file);
-    info->ReadFields(info->Cast(*made), *json, reader);
-    return {made, info->Cast(*made)};
-}
-
 }  // namespace Tavro::Engine

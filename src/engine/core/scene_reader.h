@@ -3,7 +3,6 @@
 #include <chrono>
 #include <memory>
 #include <string>
-#include <typeindex>
 #include <vector>
 
 #include "engine/core/fields.h"
@@ -51,9 +50,5 @@ private:
     size_t _objectsDone = 0, _fieldsDone = 0;
     SceneObject* _at = nullptr;
 };
-
-/// A configuration asset: a described type read from "<path>.json" through its description; none when there is no such
-/// file or type.
-std::shared_ptr<void> LoadDescribed(std::type_index type, const std::string& path);
 
 }  // namespace Tavro::Engine

@@ -49,8 +49,9 @@ void TypeInfo::CopyFields(const Described& from, Described& to) const {
 
 void TypeInfo::RemapFields(Described& object, const CopyMap& copies) const {
     void* target = Cast(object);
-    for (const auto& field : Fields)
-        field.Remap(target, copies);
+    for (const auto& field : Fields) {
+        if (field.Remap) field.Remap(target, copies);
+    }
 }
 
 const TypeInfo* TypeRegistry::Find(std::string_view name) const {

@@ -21,7 +21,40 @@ struct FieldInfo {
     std::string Name;
     std::function<void(void* object, const Foundation::Json& json, FieldReader& reader)> Read;
     std::function<void(const void* from, void* to)> Copy;
-    std::function<void(void* object, const CopyMap& copies)> Remap;  // after a copy: references into the original tree
+    std::function<void(void* object, const CopyMap& copies)>
+        Remap;  // references into a copied tree, if it can hold any
+
+    // Only of switches, floats, vectors and colours, so that animation clips can move them.
+    std::function<Vec4(const void* object)> GetNumbers;
+    std::function<void(void* object, const Vec4& numbers)> SetNumbers;
+};
+
+/// Numbers that an animation clip can move, as the four parts of a vector.
+template <class F>
+struct NumbersOf;
+template <>
+struct NumbersOf<bool> {
+    static Vec4 Get(bool value) { return Vec4(value ? 1 : 0, 0, 0, 0); }
+    static bool Make(const Vec4& numbers) { return numbers.x >= 0.5f; }
+};
+template <>
+struct NumbersOf<float> {
+    static Vec4 Get(float value) { return Vec4(value, 0, 0, 0); }
+    static float Make(const Vec4& numbers) { return numbers.x; }
+};
+template <int N>
+struct NumbersOf<glm::vec<N, float>> {
+    static Vec4 Get(const glm::vec<N, float>& value) {
+        Vec4 numbers{0};
+        for (int i = 0; i < N; ++i)
+            numbers[i] = value[i];
+        return numbers;
+    }
+    static glm::vec<N, float> Make(const Vec4& numbers) { return glm::vec<N, float>(numbers); }
+};
+template <class F>
+concept HasNumbers = requires(const F& value) {
+    NumbersOf<F>::Get(value);
 };
 
 /// An operation that scene files may wire and that can be called by name, with no argument or one.
@@ -68,25 +101,34 @@ public:
         TypeInfo base;
         Type<Base> description(base);
         Base::Describe(description);
+        const auto up = [](void* object) -> void* { return static_cast<Base*>(static_cast<T*>(object)); };
+        const auto upConst = [](const void* object) -> const void* {
+            return static_cast<const Base*>(static_cast<const T*>(object));
+        };
         for (auto& field : base.Fields) {
-            _info.Fields.push_back(
-                {field.Name,
-                 [read = field.Read](void* object, const Foundation::Json& json, FieldReader& reader) {
-                     read(static_cast<Base*>(static_cast<T*>(object)), json, reader);
-                 },
-                 [copy = field.Copy](const void* from, void* to) {
-                     copy(static_cast<const Base*>(static_cast<const T*>(from)),
-                          static_cast<Base*>(static_cast<T*>(to)));
-                 },
-                 [remap = field.Remap](void* object, const CopyMap& copies) {
-                     remap(static_cast<Base*>(static_cast<T*>(object)), copies);
-                 }});
+            FieldInfo taken{.Name = field.Name};
+            taken.Read = [up, read = field.Read](void* object, const Foundation::Json& json, FieldReader& reader) {
+                read(up(object), json, reader);
+            };
+            taken.Copy = [up, upConst, copy = field.Copy](const void* from, void* to) { copy(upConst(from), up(to)); };
+            if (field.Remap) {
+                taken.Remap = [up, remap = field.Remap](void* object, const CopyMap& copies) {
+                    remap(up(object), copies);
+                };
+            }
+            if (field.GetNumbers) {
+                taken.GetNumbers = [upConst, get = field.GetNumbers](const void* object) {
+                    return get(upConst(object));
+                };
+                taken.SetNumbers = [up, set = field.SetNumbers](void* object, const Vec4& numbers) {
+                    set(up(object), numbers);
+                };
+            }
+            _info.Fields.push_back(std::move(taken));
         }
         for (auto& operation : base.Operations) {
             auto call = operation.Call;
-            operation.Call = [call](void* object, const std::any& argument) {
-                call(static_cast<Base*>(static_cast<T*>(object)), argument);
-            };
+            operation.Call = [up, call](void* object, const std::any& argument) { call(up(object), argument); };
             _info.Operations.push_back(std::move(operation));
         }
         return *this;
@@ -94,33 +136,65 @@ public:
 
     template <class Owner, class F>
     Type& Field(std::string name, F Owner::*member) {
-        _info.Fields.push_back({std::move(name),
-                                [member](void* object, const Foundation::Json& json, FieldReader& reader) {
-                                    FieldTraits<F>::Read(static_cast<T*>(object)->*member, json, reader);
-                                },
-                                [member](const void* from, void* to) {
-                                    static_cast<T*>(to)->*member = static_cast<const T*>(from)->*member;
-                                },
-                                [member](void* object, const CopyMap& copies) {
-                                    FieldTraits<F>::Remap(static_cast<T*>(object)->*member, copies);
-                                }});
-        return *this;
+        return AddField<F>(
+            std::move(name), [member](const T& object) -> const F& { return object.*member; },
+            [member](T& object, auto change) { change(object.*member); });
+    }
+
+    /// For a field whose change must be noticed: files and animation clips set it through its setter.
+    template <class Owner, class R, class P>
+    Type& Field(std::string name, R (Owner::*get)() const, void (Owner::*set)(P)) {
+        using F = std::remove_cvref_t<R>;
+        return AddField<F>(
+            std::move(name), [get](const T& object) -> R { return (object.*get)(); },
+            [get, set](T& object, auto change) {
+                F value = (object.*get)();
+                change(value);
+                (object.*set)(std::move(value));
+            });
     }
 
     /// A parameter that is a pointer to a component or object is named in files by its object, and handed over as a Ref
     /// by those who call by name.
     template <class Owner, class R, class... P>
     Type& Operation(std::string name, R (Owner::*method)(P...)) {
-        return Add<P...>(std::move(name), method);
+        return AddOperation<P...>(std::move(name), method);
     }
     template <class Owner, class R, class... P>
     Type& Operation(std::string name, R (Owner::*method)(P...) const) {
-        return Add<P...>(std::move(name), method);
+        return AddOperation<P...>(std::move(name), method);
     }
 
 private:
+    /// `modify` hands the field of an object to a function that changes it.
+    template <class F, class Get, class Modify>
+    Type& AddField(std::string name, Get get, Modify modify) {
+        FieldInfo field{.Name = std::move(name)};
+        field.Read = [modify](void* object, const Foundation::Json& json, FieldReader& reader) {
+            modify(*static_cast<T*>(object), [&](F& value) { FieldTraits<F>::Read(value, json, reader); });
+        };
+        field.Copy = [get, modify](const void* from, void* to) {
+            modify(*static_cast<T*>(to), [&](F& value) { value = get(*static_cast<const T*>(from)); });
+        };
+        if constexpr (!std::is_base_of_v<PlainField, FieldTraits<F>>) {
+            field.Remap = [modify](void* object, const CopyMap& copies) {
+                modify(*static_cast<T*>(object), [&](F& value) { FieldTraits<F>::Remap(value, copies); });
+            };
+        }
+        if constexpr (HasNumbers<F>) {
+            field.GetNumbers = [get](const void* object) {
+                return NumbersOf<F>::Get(get(*static_cast<const T*>(object)));
+            };
+            field.SetNumbers = [modify](void* object, const Vec4& numbers) {
+                modify(*static_cast<T*>(object), [&](F& value) { value = NumbersOf<F>::Make(numbers); });
+            };
+        }
+        _info.Fields.push_back(std::move(field));
+        return *this;
+    }
+
     template <class Method>
-    Type& Add(std::string name, Method method) {
+    Type& AddOperation(std::string name, Method method) {
         _info.Operations.push_back({.Name = std::move(name), .Call = [method](void* object, const std::any&) {
                                         (static_cast<T*>(object)->*method)();
                                     }});
@@ -128,7 +202,7 @@ private:
     }
 
     template <class P, class Method>
-    Type& Add(std::string name, Method method) {
+    Type& AddOperation(std::string name, Method method) {
         constexpr bool isPointer = std::is_pointer_v<P>;
         using Argument = std::conditional_t<isPointer, Ref<std::remove_pointer_t<P>>, std::remove_cvref_t<P>>;
         OperationInfo operation{.Name = std::move(name), .Parameter = typeid(Argument)};
@@ -164,8 +238,9 @@ requires(HasDescription<T> && !std::is_base_of_v<Described, T>) struct FieldTrai
         Description().ReadFields(&value, json, reader);
     }
     static void Remap(T& value, const CopyMap& copies) {
-        for (const auto& field : Description().Fields)
-            field.Remap(&value, copies);
+        for (const auto& field : Description().Fields) {
+            if (field.Remap) field.Remap(&value, copies);
+        }
     }
 
 private:
