@@ -31,6 +31,11 @@ void FrameworkConfig::Describe(Engine::Type<FrameworkConfig>& type) {
     type.Field("TargetFrameRate", &FrameworkConfig::TargetFrameRate);
 }
 
+void CoreSettingConfig::Describe(Engine::Type<CoreSettingConfig>& type) {
+    type.Field("ShowWaterMark", &CoreSettingConfig::ShowWaterMark);
+    type.Field("WaterMarkObj", &CoreSettingConfig::WaterMarkObj);
+}
+
 void Framework::Init() {
     SetPoolActions();
     auto& game = Engine::Game::Current();
@@ -38,11 +43,20 @@ void Framework::Init() {
     if (config.UseTargetFrameRate) game.VerticalSync = false;
     game.TargetFrameRate = config.TargetFrameRate;
     Foundation::ShareLogger::Instance().SetInner(&VexoConsoleLogger::Instance());
-    SceneServices::Current().OnCleanup.Add(&Foundation::Utilities::MessageManager::Cleanup);
+    Gameplay::MessageSystem::MessageLogger::InitializeOnLoadMethod();
+
+    auto& services = SceneServices::Current();
+    if (services.InitBundleSystem) services.InitBundleSystem();
+    services.OnCleanup.Add(&Foundation::Utilities::MessageManager::Cleanup);
+    if (services.ReleaseSendLock) services.OnCleanup.Add(services.ReleaseSendLock);
+
+    const auto& core = CoreSettingConfig::Instance();
+    if (core.ShowWaterMark && core.WaterMarkObj) core.WaterMarkObj->Clone(SingletonHost::Instance());
 }
 
 void RegisterFrameworkTypes(Engine::TypeRegistry& types) {
     types.Add<FrameworkConfig>();
+    types.Add<CoreSettingConfig>();
     types.Add<Keeper>();
 
     using namespace Gameplay::MessageSystem;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/template.h"
 #include "foundation/object_pool.h"
 #include "framework/config.h"
 
@@ -30,9 +31,20 @@ public:
     static void Describe(Engine::Type<FrameworkConfig>& type);
 };
 
+class CoreSettingConfig : public Config<CoreSettingConfig> {
+public:
+    static constexpr std::string_view Folder = "Core";
+
+    bool ShowWaterMark = true;
+    Engine::Asset<Engine::Template> WaterMarkObj;
+
+    static void Describe(Engine::Type<CoreSettingConfig>& type);
+};
+
 class Framework {
 public:
-    /// Makes the running game ready for everything above: once, after its first scene has loaded.
+    /// Makes the running game ready for everything above: once, after its first scene has loaded and the rooms above
+    /// have filled in SceneServices.
     static void Init();
 };
 

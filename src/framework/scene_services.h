@@ -15,6 +15,11 @@ struct SceneServices {
     std::function<void(const std::string& sceneName)> LoadSceneAdditive;
     /// Makes the full-screen blocker "Waiting"; null when it can't.
     std::function<Engine::SceneObject*()> SpawnWaitingUI;
+    /// Makes what is built into the program loadable. Empty in a build that loads from bundles, whose start-up does so.
+    std::function<void()> InitBundleSystem;
+    /// Lets requests to the game's services go on that wait for an answer to one before them.
+    std::function<void()> ReleaseSendLock;
+
     /// Raised once for each scene change, when the old scenes' things are cleared away.
     Foundation::Event<> OnCleanup;
 

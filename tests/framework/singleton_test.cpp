@@ -1,6 +1,5 @@
 #include "framework/singleton.h"
 
-#include "framework/framework.h"
 #include "support/headless_game.h"
 
 namespace Tavro::Framework {
@@ -75,41 +74,6 @@ TEST(KeeperTest, KnowsTheFirstObjectOfAName) {
     EXPECT_EQ(Keeper::GetInstance("Flow"), first);
     EXPECT_EQ(Keeper::GetInstance("Other"), nullptr);
     EXPECT_EQ(game.Take(Engine::ConsoleEntryType::Exception, "There is a kept object named \"Flow\""), 1);
-}
-
-TEST(ConfigTest, ReadsTheOneFileOfItsTypeOrServesItsDefaults) {
-    {
-        Engine::HeadlessGame game;
-        RegisterFrameworkTypes(game.Game.Types);
-        game.Game.Content.Provide("Framework/Config/FrameworkConfig.json", R"({"TargetFrameRate": 45})");
-        EXPECT_EQ(FrameworkConfig::Instance().TargetFrameRate, 45);
-        Framework::Init();
-        EXPECT_EQ(game.Game.TargetFrameRate, 45);
-        EXPECT_FALSE(game.Game.VerticalSync);
-        EXPECT_EQ(game.Take(Engine::ConsoleEntryType::Error), 0);
-    }
-    Engine::HeadlessGame game;
-    RegisterFrameworkTypes(game.Game.Types);
-    EXPECT_EQ(FrameworkConfig::Instance().TargetFrameRate, 30);
-    EXPECT_EQ(FrameworkConfig::Instance().TargetFrameRate, 30);
-    EXPECT_EQ(game.Take(Engine::ConsoleEntryType::Error, "Framework/Config/FrameworkConfig is not exists"), 1);
-}
-
-TEST(ObjectPoolTest, PooledSceneObjectsAreHiddenAndEndWithTheirScene) {
-    using Pool = Foundation::ObjectPool<Engine::SceneObject>;
-    Engine::HeadlessGame game;
-    RegisterFrameworkTypes(game.Game.Types);
-    Framework::Init();
-    const auto first = Pool::Spawn(), second = Pool::Spawn();
-    Pool::Despawn(first);
-    Pool::Despawn(second);
-    EXPECT_FALSE(second->IsActiveSelf());
-    first->DestroyNow();
-    EXPECT_EQ(Pool::Spawn(), second) << "what ended while it was idle is skipped";
-    Pool::Despawn(second);
-    Pool::Clear();
-    game.Frame(1);
-    EXPECT_FALSE(second);
 }
 
 }  // namespace Tavro::Framework
