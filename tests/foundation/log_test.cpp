@@ -9,6 +9,7 @@
 #include "foundation/file_logger.h"
 #include "foundation/files.h"
 #include "foundation/log_writer.h"
+#include "foundation/text.h"
 #include "support/recording_logger.h"
 #include "support/temporary_folder.h"
 
@@ -73,13 +74,20 @@ TEST(LogWriter, HasEveryLineInTheFileOnceDisposed) {
     EXPECT_TRUE(ReadFile(file)->ends_with("after a first end\n"));
 }
 
-TEST(LogWriter, SaysNothingWhenItsFileCannotBeOpened) {
+TEST(LogWriter, KeepsTheLatestLinesWhileItsFileCannotBeOpened) {
     const TemporaryFolder folder;
-    WriteFile(folder.Path() / "file", "");
-    LogWriter writer(folder.Path() / "file/Debug.log");
-    for (int i = 0; i < 100; ++i)
-        writer.Log("lost");
+    const auto obstacle = folder.Path() / "logs";
+    WriteFile(obstacle, "no folder");
+    LogWriter writer(obstacle / "Debug.log");
+    writer.Log("lost");
     writer.Dispose();
+    for (int i = 0; i < 10'500; ++i)
+        writer.Log(std::to_string(i));
+    std::filesystem::remove(obstacle);
+    writer.Dispose();
+    const auto lines = Split(*ReadFile(obstacle / "Debug.log"), '\n');
+    EXPECT_EQ(lines.size(), 10'001u) << "a line feed ends the last one";
+    EXPECT_TRUE(lines.front().ends_with(", 500")) << lines.front();
 }
 
 TEST(LogWriter, NumbersTheFilesThatHaveNoName) {
