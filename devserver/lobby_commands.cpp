@@ -1,0 +1,227 @@
+#include <algorithm>
+
+#include "devserver/commands.h"
+#include "devserver/server.h"
+#include "foundation/clock.h"
+#include "records/shop_records.h"
+
+namespace Tavro::DevServer {
+
+using namespace Foundation;
+using namespace Gameplay::Halvane;
+using Gameplay::Payload::RecordPayload;
+
+namespace {
+
+/// How a request went, and what the server tells after its answer.
+struct Outcome {
+    int32_t Ack = 0;
+    std::vector<std::pair<int16_t, Params>> Events;
+};
+using Handler = Outcome (*)(Account& player, const Params& parameters);
+
+/// The same number in the acks of all services.
+constexpr int32_t ParseReqError = 1, NoPlayer = 3;
+
+// --- Cards and decks ---
+
+std::pair<int16_t, Params> DecksEvent(const Account& player) {
+    return {15, RecordPayload<HVDeckInitInfoData>::CreatePayload(HVDeckInitInfoData{player.Decks})};
+}
+
+Outcome RetrieveCards(Account& player, const Params&) {
+    return {
+        0,
+        {{14, RecordPayload<HVCardInitInfoData>::CreatePayload(HVCardInitInfoData{player.Cards})}, DecksEvent(player)}};
+}
+
+Outcome RetrieveSelectedDeck(Account& player, const Params&) {
+    return {0, {{16, HVCardPayload::PayloadDeckId::Create(player.SelectedDeckId)}}};
+}
+
+auto FindDeck(Account& player, int32_t deckId) {
+    return std::ranges::find(player.Decks, deckId, &HVDeckInfoData::DeckId);
+}
+
+Outcome EditDeck(Account& player, const Params& parameters) {
+    std::optional<HVDeckInfoData> deck;
+    if (!RecordPayload<HVDeckInfoData>::ParsePayload(parameters, deck) || !deck) return {ParseReqError, {}};
+    for (const int32_t card : deck->CardList) {
+        if (std::ranges::count(deck->CardList, card) > 1) return {static_cast<int32_t>(HVCardAck::HasRepeatCard), {}};
+        if (std::ranges::count(player.Cards, card, &HVCardInfoData::CardId) == 0)
+            return {static_cast<int32_t>(HVCardAck::HasNoCard), {}};
+    }
+    const auto found = FindDeck(player, deck->DeckId);
+    if (found != player.Decks.end()) {
+        *found = *deck;
+    } else {
+        player.Decks.push_back(*deck);
+    }
+    return {0, {DecksEvent(player)}};
+}
+
+Outcome DeleteDeck(Account& player, const Params& parameters) {
+    int32_t deckId = 0;
+    HVCardPayload::PayloadDeckId::Parse(parameters, deckId);
+    const auto found = FindDeck(player, deckId);
+    if (found == player.Decks.end()) return {static_cast<int32_t>(HVCardAck::NoDeck), {}};
+    player.Decks.erase(found);
+    return {0, {DecksEvent(player)}};
+}
+
+Outcome SelectDeck(Account& player, const Params& parameters) {
+    int32_t deckId = 0;
+    HVCardPayload::PayloadDeckId::Parse(parameters, deckId);
+    if (FindDeck(player, deckId) == player.Decks.end()) return {static_cast<int32_t>(HVCardAck::NoDeck), {}};
+    player.SelectedDeckId = deckId;
+    return {};
+}
+
+Outcome ReadCard(Account& player, const Params& parameters) {
+    int32_t cardId = 0;
+    HVCardPayload::PayloadCardId::Parse(parameters, cardId);
+    const auto card = std::ranges::find(player.Cards, cardId, &HVCardInfoData::CardId);
+    if (card != player.Cards.end()) card->CardLevelRead = card->CardLevel;
+    return {};
+}
+
+// --- Progress ---
+
+Outcome RetrieveProgress(Account& player, const Params&) {
+    return {0, {{39, RecordPayload<HVMiscDataInfoData>::CreatePayload(player.Progress)}}};
+}
+
+Outcome Ping(Account&, const Params&) { return {}; }
+
+Outcome ChangeName(Account& player, const Params& parameters) {
+    std::string name;
+    if (!HVMiscDataPayload::ChangeName::Parse(parameters, name) || name.empty()) return {ParseReqError, {}};
+    player.PlayerName = name;
+    return {};
+}
+
+Outcome RetrieveVouchers(Account&, const Params&) {
+    return {0,
+            {{45, RecordPayload<HVVoucherInfoDataList>::CreatePayload(
+                      HVVoucherInfoDataList{Gameplay::Payload::WireArray<HVVoucherInfoData>::Empty()})}}};
+}
+
+Outcome RetrieveServerTime(Account&, const Params&) {
+    const auto& clock = Clock::Current();
+    return {0,
+            {{47, HVMiscDataPayload::EventRetrieveServerTime::Create(clock.Now().WithKind(DateTimeKind::Unspecified),
+                                                                     clock.UtcNow())}}};
+}
+
+Outcome GetAccountPriority(Account&, const Params&) {
+    return {0, {{48, HVMiscDataPayload::EventGetAccountPriority::Create(Gameplay::Common::AccountPriority::Normal)}}};
+}
+
+Outcome SetTutorialProgress(Account& player, const Params& parameters) {
+    const bool isRead = HVMiscDataPayload::TutorialProgress::Parse(parameters, player.Progress.TutorialProgress);
+    return {isRead ? 0 : ParseReqError, {}};
+}
+
+// --- Purchase limits, head icons, quests ---
+
+Outcome RetrievePurchaseLimits(Account&, const Params&) {
+    return {0,
+            {{2, RecordPayload<HVShopLimitNumInfoDataList>::CreatePayload(
+                     HVShopLimitNumInfoDataList{Gameplay::Payload::WireArray<HVShopLimitNumInfoData>::Empty()})}}};
+}
+
+Outcome RetrieveHeadIcons(Account& player, const Params&) {
+    return {0, {{6, RecordPayload<HVHeadIconListInfoData>::CreatePayload(HVHeadIconListInfoData{player.HeadIcons})}}};
+}
+
+Outcome ReadHeadIcons(Account& player, const Params&) {
+    for (auto& icon : player.HeadIcons)
+        icon.Read = true;
+    return {};
+}
+
+Outcome SelectHeadIcon(Account& player, const Params& parameters) {
+    int32_t icon = 0;
+    HVHeadIconPayload::HeadIconId::Parse(parameters, icon);
+    if (std::ranges::count(player.HeadIcons, icon, &HVHeadIconInfoData::HeadIconId) == 0)
+        return {static_cast<int32_t>(HVHeadIconAck::InvalidIconId), {}};
+    player.Progress.SelectedHeadIconId = icon;
+    return {};
+}
+
+Outcome RetrieveQuests(Account& player, const Params&) {
+    return {0, {{14, RecordPayload<HVQuestInfoDataList>::CreatePayload(HVQuestInfoDataList{player.Quests})}}};
+}
+
+Outcome NextQuestTime(Account&, const Params&) {
+    const DateTime tomorrow = Clock::Current().Now().Date() + TimeSpan::FromDays(1);
+    return {0, {{15, HVQuestPayload::EventNextQuestTime::Create(tomorrow)}}};
+}
+
+/// One exchange a day, and none so far.
+Outcome GetChangeQuestPeriod(Account&, const Params&) {
+    const DateTime today = Clock::Current().Now().Date();
+    return {
+        0, {{16, HVQuestPayload::EventGetChangeQuestPeriod::Create(DateTime(), today, today + TimeSpan::FromDays(1))}}};
+}
+
+// --- Battle ---
+
+Outcome FindRunningBattle(Account&, const Params&) {
+    constexpr int32_t noBattle = 4;
+    return {noBattle, {}};
+}
+
+struct LobbyCommand {
+    SubsystemCategory Category;
+    int16_t Code;
+    int16_t AnswerCode;
+    Handler Handle;
+};
+
+constexpr int16_t NoAnswer = -1;
+
+constexpr LobbyCommand LobbyCommands[] = {
+    {SubsystemCategory::HVBattleSystem, 3, 10, FindRunningBattle},
+    {SubsystemCategory::HVCardSystem, 0, 7, RetrieveCards},
+    {SubsystemCategory::HVCardSystem, 1, 8, RetrieveSelectedDeck},
+    {SubsystemCategory::HVCardSystem, 2, 9, EditDeck},
+    {SubsystemCategory::HVCardSystem, 3, 10, DeleteDeck},
+    {SubsystemCategory::HVCardSystem, 4, 11, SelectDeck},
+    {SubsystemCategory::HVCardSystem, 6, NoAnswer, ReadCard},
+    {SubsystemCategory::HVMiscDataSystem, 0, 20, RetrieveProgress},
+    {SubsystemCategory::HVMiscDataSystem, 1, 21, Ping},
+    {SubsystemCategory::HVMiscDataSystem, 3, 23, ChangeName},
+    {SubsystemCategory::HVMiscDataSystem, 4, 24, RetrieveVouchers},
+    {SubsystemCategory::HVMiscDataSystem, 5, 25, RetrieveServerTime},
+    {SubsystemCategory::HVMiscDataSystem, 6, 26, GetAccountPriority},
+    {SubsystemCategory::HVMiscDataSystem, 12, 32, SetTutorialProgress},
+    {SubsystemCategory::HVShopCommonSystem, 0, 1, RetrievePurchaseLimits},
+    {SubsystemCategory::HVHeadIconSystem, 0, 3, RetrieveHeadIcons},
+    {SubsystemCategory::HVHeadIconSystem, 1, 4, ReadHeadIcons},
+    {SubsystemCategory::HVHeadIconSystem, 2, 5, SelectHeadIcon},
+    {SubsystemCategory::HVQuestSystem, 0, 7, RetrieveQuests},
+    {SubsystemCategory::HVQuestSystem, 3, 10, NextQuestTime},
+    {SubsystemCategory::HVQuestSystem, 4, 11, GetChangeQuestPeriod},
+};
+
+}  // namespace
+
+void AddLobbyCommands(CommandTable& commands) {
+    for (const LobbyCommand& lobby : LobbyCommands) {
+        // The progress service alone tells its ack in four bytes.
+        const auto ack = [isWide = lobby.Category == SubsystemCategory::HVMiscDataSystem](int32_t code) -> Params {
+            return {{0, isWide ? Value(code) : Value(static_cast<int16_t>(code))}};
+        };
+        const auto handle = [lobby, ack](Server&, Session& session, const Params& parameters) {
+            const bool isPlaying = session.Player && session.Player->PlayerId != 0;
+            const Outcome outcome = isPlaying ? lobby.Handle(*session.Player, parameters) : Outcome{NoPlayer, {}};
+            if (lobby.AnswerCode != NoAnswer) session.Send(lobby.Category, lobby.AnswerCode, ack(outcome.Ack));
+            for (const auto& [code, event] : outcome.Events)
+                session.Send(lobby.Category, code, event);
+        };
+        commands.Add(lobby.Category, lobby.Code, {handle, lobby.AnswerCode, ack});
+    }
+}
+
+}  // namespace Tavro::DevServer

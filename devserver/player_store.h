@@ -1,0 +1,53 @@
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "foundation/guid.h"
+#include "records/card_records.h"
+#include "records/player_records.h"
+#include "records/quest_records.h"
+
+namespace Tavro::DevServer {
+
+/// All that the servers know of one player.
+struct Account {
+    std::string Name;
+    int64_t MemberId = 0;
+
+    int64_t PlayerId = 0;  ///< 0 until a player was created
+    std::string PlayerName;
+    Gameplay::Halvane::HVMiscDataInfoData Progress;
+    std::vector<Gameplay::Halvane::HVCardInfoData> Cards;
+    std::vector<Gameplay::Halvane::HVDeckInfoData> Decks;
+    int32_t SelectedDeckId = 0;
+    std::vector<Gameplay::Halvane::HVHeadIconInfoData> HeadIcons;
+    std::vector<Gameplay::Halvane::HVQuestInfoData> Quests;
+};
+
+/// The accounts of one run, in memory.
+class PlayerStore {
+public:
+    /// The account of that name, made when it comes for the first time.
+    std::shared_ptr<Account> Login(const std::string& name);
+
+    /// A key that opens the game server for the account, once. An earlier one becomes void.
+    Foundation::Guid IssueKey(const std::shared_ptr<Account>& account);
+    /// The account for which the key was issued, or none.
+    std::shared_ptr<Account> TakeKey(const Foundation::Guid& key);
+
+    bool IsNameTaken(std::string_view playerName) const;
+    /// Gives the account its player, with the cards and the deck that everybody starts with.
+    void CreatePlayer(Account& account, const std::string& playerName);
+
+private:
+    std::map<std::string, std::shared_ptr<Account>, std::less<>> _accounts;
+    std::map<Foundation::Guid, std::shared_ptr<Account>> _keys;
+    int64_t _lastId = 1000;
+};
+
+}  // namespace Tavro::DevServer

@@ -1,0 +1,78 @@
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <memory>
+#include <string>
+
+#include "devserver/commands.h"
+#include "devserver/faults.h"
+#include "devserver/player_store.h"
+#include "foundation/manual_task_scheduler.h"
+#include "net/realtime/realtime_client.h"
+#include "net/realtime/server_end.h"
+#include "records/connection_mode.h"
+
+namespace Tavro::DevServer {
+
+using Gameplay::ConnectionMode;
+
+struct ServerSettings {
+    std::string Address = "127.0.0.1";
+    /// By the way in which clients connect; 0 takes any free port.
+    std::map<ConnectionMode, uint16_t> Ports = {{ConnectionMode::UDP, 15000},
+                                                {ConnectionMode::TCP, 15100},
+                                                {ConnectionMode::WebSocket, 15200},
+                                                {ConnectionMode::WebSocketSecure, 15300}};
+};
+
+/// Every server that the client needs, behind one port for each transport: which one a client wants, it names when it
+/// connects. Everything happens inside Service.
+class Server {
+public:
+    /// Makes its keys. Throws std::runtime_error when it can't listen.
+    explicit Server(const ServerSettings& settings);
+
+    void Service();
+
+    /// "host:port" for clients that connect in that way.
+    std::string AddressOf(ConnectionMode mode) const;
+    /// By what clients know this server.
+    Framework::ServerTrust Trust() const { return {_signingKey.PublicKey(), _certificate.Certificate}; }
+
+    PlayerStore Players;
+    DevServer::Faults Faults;
+
+    /// Asks the client to enter the game server anew. Its answer ends this session.
+    void Migrate(Session& session);
+    /// Tells the client that the session is over.
+    void Stop(Session& session);
+
+    size_t SessionCount() const { return _sessions.size(); }
+    /// The game session of the player, or none.
+    std::shared_ptr<Session> FindSession(std::string_view accountName) const;
+
+private:
+    using Connection = std::shared_ptr<Framework::ServerConnection>;
+
+    void OnOperation(const Connection& connection, ConnectionMode mode, uint8_t category,
+                     const Foundation::Params& operation);
+    void OnDisconnect(const Connection& connection);
+    void OnControl(const Connection& connection, ConnectionMode mode, int16_t code,
+                   const Foundation::Params& parameters);
+    void OnStart(const Connection& connection, ConnectionMode mode, const Foundation::Params& parameters);
+    void OnResume(const Connection& connection, const Foundation::Params& parameters);
+    void OnCommand(const std::shared_ptr<Session>& session, const Foundation::Params& parameters);
+    void Run(const Command& command, const std::shared_ptr<Session>& session, const Foundation::Params& parameters);
+    std::shared_ptr<Session> SessionOf(const Connection& connection) const;
+
+    const std::string _host;
+    const Framework::SelfSignedCertificate _certificate;
+    const Framework::ServerSigningKey _signingKey;
+    std::map<ConnectionMode, std::unique_ptr<Framework::ServerEnd>> _ends;
+    CommandTable _loginCommands, _gameCommands;
+    std::map<Foundation::Guid, std::shared_ptr<Session>> _sessions;  // by credential key
+    Foundation::ManualTaskScheduler _scheduler;
+};
+
+}  // namespace Tavro::DevServer

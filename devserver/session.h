@@ -1,0 +1,69 @@
+#pragma once
+
+#include <cstdint>
+#include <deque>
+#include <memory>
+#include <optional>
+#include <string>
+
+#include "foundation/value.h"
+#include "net/realtime/server_end.h"
+#include "net/session/session_commands.h"
+#include "records/connection_mode.h"
+#include "records/subsystem_category.h"
+
+namespace Tavro::DevServer {
+
+using Gameplay::SubsystemCategory;
+
+struct Account;
+
+/// A client's stream of numbered commands, seen from the server. It outlives its connections: what a client has not
+/// acknowledged is sent again when it comes back.
+class Session {
+public:
+    using Connection = std::shared_ptr<Framework::ServerConnection>;
+
+    Session(Connection connection, Gameplay::ConnectionMode mode, int64_t pauseTimeout);
+
+    /// What the client named when it connected: the server that it wants to talk to.
+    const std::string Application;
+    const Gameplay::ConnectionMode Mode;
+    const Foundation::Guid CredentialKey = Foundation::Guid::NewRandom();
+    /// A new one for each connection.
+    Foundation::Guid SessionKey = Foundation::Guid::NewRandom();
+    /// How long the session waits for its client to come back, in ms.
+    const int64_t PauseTimeout;
+
+    /// Whose session this is, once the client has shown the key of its login.
+    std::shared_ptr<Account> Player;
+    /// For tests: what is sent meanwhile is cut short.
+    bool IsDistorting = false;
+
+    void Send(SubsystemCategory category, int16_t code, std::optional<Foundation::Params> parameters = std::nullopt);
+    /// Sends a command of the session itself, which is neither numbered nor kept.
+    void SendControl(int16_t code, const std::optional<Foundation::Params>& parameters = std::nullopt);
+
+    /// The number of the client's last command that was taken; what comes with a lower one is a repeat.
+    int64_t LastReceived() const { return _lastReceived; }
+    void OnReceived(int64_t number);
+    void OnAcknowledged(int64_t number);
+
+    /// The client has come back and has everything up to this number.
+    void Resume(Connection connection, int64_t clientReceived);
+
+    /// None while the client is away.
+    const Connection& Link() const { return _connection; }
+    void OnLinkLost() { _connection = nullptr; }
+
+    /// So many commands wait that the client can't be following.
+    bool IsOverrun() const { return _waiting.size() > 10'000; }
+
+private:
+    Connection _connection;
+    int64_t _lastSent = 0;
+    int64_t _lastReceived = 0;
+    std::deque<Framework::ExternalCommandCmdHelper> _waiting;  // for the client's acknowledgement
+};
+
+}  // namespace Tavro::DevServer

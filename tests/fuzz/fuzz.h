@@ -1,0 +1,22 @@
+#pragma once
+
+#include <stdexcept>
+
+#include "fuzz/mutator.h"
+
+namespace Tavro::Fuzz {
+
+/// What must never happen.
+class Failure : public std::runtime_error {
+public:
+    using std::runtime_error::runtime_error;
+};
+
+/// One of the program's targets: a round throws a Failure, or crashes, when damaged data does harm.
+class Target {
+public:
+    virtual ~Target() = default;
+    virtual void Round(Mutator& mutator) = 0;
+};
+
+}  // namespace Tavro::Fuzz
