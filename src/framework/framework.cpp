@@ -2,9 +2,11 @@
 
 #include "foundation/messenger.h"
 #include "framework/console_logger.h"
+#include "framework/image_picker.h"
 #include "framework/message_components.h"
 #include "framework/message_logger.h"
 #include "framework/scene_services.h"
+#include "framework/screen_log.h"
 #include "framework/singleton.h"
 #include "framework/ui_scene.h"
 
@@ -58,6 +60,8 @@ void RegisterFrameworkTypes(Engine::TypeRegistry& types) {
     types.Add<FrameworkConfig>();
     types.Add<CoreSettingConfig>();
     types.Add<Keeper>();
+    types.Add<ImagePicker>();
+    types.Add<ScreenLog::ScreenLogWriter>();
 
     using namespace Gameplay::MessageSystem;
     types.Add<MessageBroadcaster>();

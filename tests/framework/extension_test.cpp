@@ -3,6 +3,8 @@
 #include "foundation/files.h"
 #include "framework/data_depository_center.h"
 #include "framework/extension_tools.h"
+#include "framework/framework.h"
+#include "framework/image_picker.h"
 #include "framework/material_extension.h"
 #include "framework/object_extension.h"
 #include "support/headless_game.h"
@@ -54,6 +56,21 @@ TEST(ExtensionToolsTest, SetsBitsAndReadsColoursPathsAndDigests) {
     DoOnce(action, 2);
     DoOnce(action, 2);
     EXPECT_EQ(calls, 2);
+}
+
+TEST(ImagePickerTest, TakesThePictureOfTheScreensShape) {
+    Engine::HeadlessGame game;
+    Framework::RegisterFrameworkTypes(game.Game.Types);
+    const auto provide = [](const char* path, int width, int height) {
+        const auto texture = std::make_shared<Engine::Texture>(Engine::Image(width, height), path);
+        Engine::AssetTable::Current().Insert(path, texture);
+        return texture;
+    };
+    const auto wide = provide("wide", 16, 9), tall = provide("tall", 9, 16), tallToo = provide("tall too", 9, 16);
+    game.Build(R"([{"name": "Back", "Rectangle": {}, "RawImage": {},
+                    "ImagePicker": {"Images": ["wide", "tall", "tall too"]}}])");
+    game.Frame();
+    EXPECT_EQ(game.Find("Back")->Get<Engine::RawImage>()->Texture()->Name, "tall") << "the first of equally good ones";
 }
 
 TEST(DataDepositoryCenterTest, HandsOverExactlyWhatWasStored) {
