@@ -1,10 +1,11 @@
 // Takes a picture without a window: photograph CONTENT PATH FILE.png [SECONDS] [WIDTHxHEIGHT]
 // PATH is a scene ("scenes/gallery"), or templates and models side by side ("models/walker,models/tree"), which
-// get a camera and a light.
+// get a camera and a light. "models/walker:Attack" shows the course of a clip.
 #include <cstdio>
 #include <cstdlib>
 #include <exception>
 
+#include "engine/animation/clip_binding.h"
 #include "engine/core/game.h"
 #include "engine/core/template.h"
 #include "engine/picture/camera.h"
@@ -19,6 +20,22 @@ using namespace Tavro::Engine;
 namespace {
 
 constexpr float Spacing = -1.15f;
+constexpr int Moments = 7;
+
+/// Puts a template or model beside those that stand there already; for a clip, its model at several moments.
+bool SetUp(Game& game, const std::string& path) {
+    auto& assets = game.Assets;
+    const auto clip = assets.Load<AnimationClip>(path);
+    const auto shown = assets.Load<Template>(clip ? path.substr(0, path.find(':')) : path);
+    if (!shown) return false;
+    for (int moment = 0; moment < (clip ? Moments : 1); ++moment) {
+        const float place = Spacing * static_cast<float>(game.Scenes.Active()->Roots().size());
+        SceneObject* object = shown->Clone();
+        if (clip) ClipBinding(clip, *object).Apply(clip->Length * static_cast<float>(moment) / (Moments - 1), 1);
+        object->SetPosition({place, 0, 0});
+    }
+    return true;
+}
 
 /// Steps back from everything that can be seen until it fits.
 void PlaceCamera(Game& game) {
@@ -29,12 +46,11 @@ void PlaceCamera(Game& game) {
         high = glm::max(high, renderer->WorldBounds().Max());
     }
     auto* camera = SceneObject::Create("Camera")->AddComponent<Camera>();
-    camera->FieldOfView = 25;
+    camera->Orthographic = true;
+    camera->OrthographicSize = std::max(high.y - low.y, (high.x - low.x) / camera->Aspect()) * 0.6f;
     camera->Background = {0.965f, 0.941f, 0.894f, 1};
     camera->Object().SetLocalEuler({18, 195, 0});
-    const Vec3 size = high - low;
-    const float distance = std::max(size.y, size.x / camera->Aspect()) * 2.5f;
-    camera->Object().SetPosition((low + high) * 0.5f - camera->Object().Forward() * distance);
+    camera->Object().SetPosition((low + high) * 0.5f - camera->Object().Forward() * 50.0f);
     SceneObject::Create("Light")->AddComponent<Light>()->Object().SetLocalEuler({50, 170, 0});
 }
 
@@ -60,14 +76,11 @@ int main(int count, char** arguments) {
         if (game.Scenes.CanLoad(path)) {
             game.Scenes.Load(path);
         } else {
-            float place = 0;
             for (const std::string& one : Tavro::Foundation::Split(path, ',')) {
-                const auto shown = game.Assets.Load<Template>(one);
-                if (!shown) {
-                    std::fprintf(stderr, "There is no scene, template or model \"%s\".\n", one.c_str());
+                if (!SetUp(game, one)) {
+                    std::fprintf(stderr, "There is no scene, template, model or clip \"%s\".\n", one.c_str());
                     return 1;
                 }
-                shown->Clone()->SetPosition({place++ * Spacing, 0, 0});
             }
             PlaceCamera(game);
         }

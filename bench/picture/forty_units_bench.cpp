@@ -1,5 +1,6 @@
 #include <benchmark/benchmark.h>
 
+#include "engine/animation/animator.h"
 #include "engine/core/game.h"
 #include "engine/core/template.h"
 #include "engine/picture/camera.h"
@@ -25,7 +26,12 @@ void FortyUnits(benchmark::State& state) {
     for (int i = 0; i < 40; ++i) {
         const int column = i % 5, row = i / 5;
         const bool ours = row < 4;
-        auto* unit = game.Assets.Load<Template>(std::string("models/") + Models[(i + row) % Models.size()])->Clone();
+        const std::string model = std::string("models/") + Models[(i + row) % Models.size()];
+        auto* unit = game.Assets.Load<Template>(model)->Clone();
+        auto* machine = unit->AddComponent<Animator>();
+        machine->SetMachine(game.Assets.Load<AnimatorAsset>("Animations/Unit:" + model));
+        machine->SetBool("IsMove", i % 3 == 0);
+        machine->Speed = 0.8f + 0.01f * i;
         unit->SetPosition({column - 2, 0, row - 3.5f});
         unit->SetLocalEuler({0, ours ? 0 : 180, 0});
         game.Assets.Load<Template>(ours ? "gallery/teal" : "gallery/coral")->Clone(unit);

@@ -261,47 +261,82 @@ TEST(Shader, SaysWhereItsTextIsWrong) {
 }
 
 /// Draws for real, without a window.
-TEST(GlesBackend, ShowsFacesThatGoClockwiseWhereTheCameraSeesThem) {
-    HeadlessGame game;
-    auto& picture = game.Game.System<Picture>();
-    picture.SetBackend(OpenOffscreen({64, 128}));
-    auto* camera = SceneObject::Create("Camera")->AddComponent<Camera>();
-    camera->Orthographic = true;
-    camera->OrthographicSize = 2;
-    camera->Background = {0, 0, 1, 1};
-    const auto shader = Shader::Parse("test", R"(
+class GlesTest : public testing::Test {
+protected:
+    GlesTest() { Shown().SetBackend(OpenOffscreen({64, 128})); }
+
+    Picture& Shown() { return Game.Game.System<Picture>(); }
+
+    /// Sees two units up and down from where it stands.
+    Camera* AddCamera(const Vec3& position, const Colour& background) {
+        auto* camera = SceneObject::Create("Camera")->AddComponent<Camera>();
+        camera->Object().SetPosition(position);
+        camera->Orthographic = true;
+        camera->OrthographicSize = 2;
+        camera->Background = background;
+        return camera;
+    }
+
+    MeshRenderer* AddQuad(const Vec3& position, const Asset<Texture>& texture) {
+        auto* object = SceneObject::Create("Quad");
+        object->SetPosition(position);
+        auto* renderer = object->AddComponent<MeshRenderer>();
+        renderer->SetSharedMesh(Mesh::Quad());
+        renderer->SetSharedMaterial(std::make_shared<Material>(Textured));
+        renderer->OwnMaterial()->Set("_MainTex", texture);
+        return renderer;
+    }
+
+    HeadlessGame Game;
+    Asset<Shader> Textured = Shader::Parse("test", R"(
         texture _MainTex white
         pass
         vertex
-out vec2 vUv;
-void main() { gl_Position = ToClip(aPosition); vUv = aUv; }
+            out vec2 vUv;
+            void main() { gl_Position = ToClip(aPosition); vUv = aUv; }
         fragment
-in vec2 vUv;
-void main() { oColour = texture(_MainTex, vUv); }
+            in vec2 vUv;
+            void main() { oColour = texture(_MainTex, vUv); }
 )");
-    const auto place = [&](const Vec3& position, bool turned) {
-        auto* object = SceneObject::Create("Quad");
-        object->SetPosition(position);
-        if (turned) object->SetLocalEuler({0, 180, 0});
-        auto* renderer = object->AddComponent<MeshRenderer>();
-        renderer->SetSharedMesh(Mesh::Quad());
-        renderer->SetSharedMaterial(std::make_shared<Material>(shader));
-        Image image(1, 2, {255, 0, 0});
-        image.At(0, 1) = {0, 255, 0};  // green above red
-        auto texture = std::make_shared<Texture>(image);
-        texture->Filter = TextureFilter::Nearest;
-        renderer->OwnMaterial()->Set("_MainTex", texture);
-    };
-    place({0.5f, 1.5f, 5}, false);
-    place({-0.5f, -1.5f, 5}, true);  // shows its back
-    game.Frame();
+    const Colour32 Red{255, 0, 0}, Green{0, 255, 0}, Blue{0, 0, 255};
+};
 
-    const Image seen = picture.Capture();
+TEST_F(GlesTest, ShowsFacesThatGoClockwiseWhereTheCameraSeesThem) {
+    AddCamera({0, 0, 0}, {0, 0, 1, 1});
+    Image image(1, 2, Red);
+    image.At(0, 1) = Green;  // above the red
+    auto texture = std::make_shared<Texture>(image);
+    texture->Filter = TextureFilter::Nearest;
+    AddQuad({0.5f, 1.5f, 5}, texture);
+    AddQuad({-0.5f, -1.5f, 5}, texture)->Object().SetLocalEuler({0, 180, 0});  // shows its back
+    Game.Frame();
+
+    const Image seen = Shown().Capture();
     ASSERT_EQ(seen.Width, 64);
-    EXPECT_EQ(seen.At(48, 120), Colour32(0, 255, 0));
-    EXPECT_EQ(seen.At(48, 104), Colour32(255, 0, 0));
-    EXPECT_EQ(seen.At(16, 8), Colour32(0, 0, 255));
-    EXPECT_EQ(seen.At(16, 120), Colour32(0, 0, 255));
+    EXPECT_EQ(seen.At(48, 120), Green);
+    EXPECT_EQ(seen.At(48, 104), Red);
+    EXPECT_EQ(seen.At(16, 8), Blue);
+    EXPECT_EQ(seen.At(16, 120), Blue);
+}
+
+TEST_F(GlesTest, CamerasDrawInOrderIntoTargetsAndPartsOfTheScreen) {
+    auto* whole = AddCamera({0, 0, 0}, {0, 0, 1, 1});
+    auto* corner = AddCamera({0, 100, 0}, {1, 0, 0, 1});
+    corner->Depth = 1;
+    corner->Viewport = {0, 0, 0.5f, 0.25f};
+    auto* painter = AddCamera({0, 200, 0}, {0, 1, 0, 1});
+    painter->Depth = -1;
+    painter->Target = Texture::Target(16, 16);
+    AddQuad({0.5f, 1.5f, 5}, painter->Target);
+    Game.Frame();
+
+    const Image seen = Shown().Capture();
+    EXPECT_EQ(seen.At(48, 120), Green) << "the target, on a quad";
+    EXPECT_EQ(seen.At(10, 10), Red) << "the corner, over the whole";
+    EXPECT_EQ(seen.At(40, 10), Blue);
+    EXPECT_EQ(seen.At(10, 40), Blue);
+    EXPECT_EQ(Shown().Backend().Read(painter->Target.get()).At(3, 3), Green);
+    EXPECT_EQ(Shown().MainCamera(), whole);
 }
 
 }  // namespace

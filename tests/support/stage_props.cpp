@@ -1,5 +1,6 @@
 #include "support/stage_props.h"
 
+#include "engine/animation/animator.h"
 #include "engine/core/scene_object.h"
 #include "engine/picture/camera.h"
 #include "engine/picture/picture.h"
@@ -83,17 +84,29 @@ void AimLine::OnUpdate() {
         dashes->SetTiling("_MainTex", Vec2(1), Vec2(-static_cast<float>(Foundation::Clock::Current().Time()), 0));
 }
 
-void TeamPaint::Describe(Type<TeamPaint>& type) {
-    type.Inherit<Component>();
-    type.Field("tint", &TeamPaint::Tint);
-}
+void TeamPaint::Describe(Type<TeamPaint>& type) { type.Field("tint", &TeamPaint::Tint); }
 
 void TeamPaint::OnCreate() {
     for (auto* body : Object().Parent()->GetAllInChildren<SkinnedRenderer>(true))
         body->OwnMaterial()->Set("_SkinColor", Tint);
 }
 
+void StageActor::Describe(Type<StageActor>& type) {
+    type.Field("walks", &StageActor::Walks);
+    type.Field("strikesEvery", &StageActor::StrikesEvery);
+}
+
+void StageActor::OnUpdate() {
+    auto* machine = Object().Get<Animator>();
+    machine->SetBool("IsMove", Walks);
+    _sinceStrike += Foundation::Clock::Current().DeltaTime();
+    if (StrikesEvery <= 0 || _sinceStrike < StrikesEvery) return;
+    _sinceStrike = 0;
+    machine->SetTrigger("Attack");
+}
+
 void RegisterStageProps(TypeRegistry& types) {
+    types.Add<StageActor>();
     types.Add<TeamPaint>();
     types.Add<CellField>();
     types.Add<LifeBar>();

@@ -50,6 +50,18 @@ protected:
     void OnCreate() override;
 };
 
+/// Has a unit walk on the spot, or strike now and then.
+class StageActor : public Component {
+public:
+    bool Walks = false;
+    float StrikesEvery = 0;  // seconds; 0 is never
+    static void Describe(Type<StageActor>& type);
+
+private:
+    void OnUpdate() override;
+    float _sinceStrike = 0;
+};
+
 void RegisterStageProps(TypeRegistry& types);
 
 }  // namespace Tavro::Engine

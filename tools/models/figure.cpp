@@ -201,9 +201,9 @@ void Figure::Write(const std::filesystem::path& file) const {
     model.asset.version = "2.0";
     GltfBuffer buffer(model);
 
-    // Node 0 is the figure; then come the bones; the last one shows the mesh.
-    const int bodyNode = static_cast<int>(_bones.size()) + 1;
-    model.nodes.resize(_bones.size() + 2);
+    // Node 0 is the figure; then come the bones, a mark above its head, and last what shows the mesh.
+    const int markNode = static_cast<int>(_bones.size()) + 1, bodyNode = markNode + 1;
+    model.nodes.resize(_bones.size() + 3);
     model.nodes[0].name = _name;
     model.nodes[0].children = {1, bodyNode};
     std::vector<Mat4> bindPoses;
@@ -218,6 +218,13 @@ void Figure::Write(const std::filesystem::path& file) const {
         bindPoses.emplace_back(1);
         bindPoses.back()[3] = glm::vec4(-Mirrored(bone.Position), 1);
     }
+    float top = 0;
+    for (const Vertex& vertex : _vertices)
+        top = std::max(top, vertex.Position.y);
+    auto& mark = model.nodes[static_cast<size_t>(markNode)];
+    mark.name = "A_Icon";
+    mark.translation = {0, top + 0.1, 0};
+    model.nodes[1].children.push_back(markNode);
     auto& body = model.nodes.back();
     body.name = "Body";
     body.mesh = 0;

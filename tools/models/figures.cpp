@@ -307,20 +307,7 @@ Figure MakeBird() {
         pose.Turn("Body", {-25 * rise + 40 * dive, 0, 0}).Shift("Body", {0, 0.15f * rise - 0.25f * dive, 0.25f * dive});
         pose.Turn("WingL", {0, 0, -45 * rise + 35 * dive}).Turn("WingR", {0, 0, 45 * rise - 35 * dive});
     });
-    figure.Clip("Hurt", 0.4f, [](float t, Pose& pose) {
-        pose.Turn("Body", {-20 * Pulse(t, 0, 1), 0, 25 * Pulse(t, 0, 1)});
-    });
-    figure.Clip("Death", 0.9f, [](float t, Pose& pose) {
-        const float fall = Ramp(t, 0, 0.8f);
-        pose.Shift("Body", {0, -0.62f * fall * fall, 0})
-            .Turn("Body", {0, 540 * fall, 30 * fall})
-            .Scale("Root", Vec3(1 - 0.99f * Ramp(t, 0.7f, 1)));
-        pose.Turn("WingL", {0, 0, -60 * fall}).Turn("WingR", {0, 0, 60 * fall});
-    });
-    figure.Clip("Deploy", 0.6f, [](float t, Pose& pose) {
-        pose.Scale("Root", Vec3(0.01f + 0.99f * Ramp(t, 0, 0.5f))).Shift("Body", {0, 0.5f * (1 - Ramp(t, 0, 1)), 0});
-        pose.Turn("WingL", {0, 0, 40 * Wave(t * 3)}).Turn("WingR", {0, 0, -40 * Wave(t * 3)});
-    });
+    AddCommonClips(figure);
     return figure;
 }
 

@@ -15,7 +15,8 @@ void Blink(Pose& pose, float moment, float when) {
     pose.Scale("Eyes", {1, 1 - 0.92f * Pulse(moment, when, when + 0.07f), 1});
 }
 
-/// What all figures do alike: shrink back when hurt, fold up at the end, and spring out of the ground.
+}  // namespace
+
 void AddCommonClips(Figure& figure) {
     figure.Clip("Hurt", 0.4f, [](float t, Pose& pose) {
         const float hit = Pulse(t, 0, 1);
@@ -27,6 +28,18 @@ void AddCommonClips(Figure& figure) {
         pose.Turn("Root", {-82 * fall, 0, 8 * fall}).Shift("Root", {0, 0.1f * fall, 0});
         pose.Scale("Root", Vec3(std::max(0.01f, 1 - gone))).Scale("Eyes", {1, 1 - 0.92f * Ramp(t, 0, 0.2f), 1});
     });
+    figure.Clip("TimeOut", 0.8f, [](float t, Pose& pose) {  // folds up like paper
+        const float fold = Ramp(t, 0.1f, 1);
+        pose.Turn("Root", {0, 200 * fold, 0})
+            .Scale("Root", {1 - 0.97f * fold, 1 - 0.99f * Ramp(t, 0.5f, 1), 1 - 0.97f * fold});
+        pose.Scale("Eyes", {1, 1 - 0.92f * Ramp(t, 0, 0.2f), 1});
+    });
+    figure.Clip("Skill", 1, [](float t, Pose& pose) {
+        const float crouch = Pulse(t, 0, 0.4f), leap = Pulse(t, 0.3f, 0.9f);
+        pose.Scale("Root", Stretched(1 - 0.18f * crouch + 0.14f * leap)).Shift("Root", {0, 0.32f * leap, 0});
+        pose.Turn("Root", {0, 360 * Ramp(t, 0.3f, 0.85f), 0}).Turn("Head", {-14 * leap, 0, 0});
+        pose.Scale("Eyes", Vec3(1 + 0.3f * leap));
+    });
     figure.Clip("Deploy", 0.6f, [](float t, Pose& pose) {
         const float rise = Ramp(t, 0, 0.45f);
         const float spring = 0.25f * std::sin((t - 0.35f) * 4 * std::numbers::pi_v<float>) * Pulse(t, 0.3f, 1.0f);
@@ -35,8 +48,6 @@ void AddCommonClips(Figure& figure) {
         pose.Turn("Root", {0, -180 * (1 - Ramp(t, 0, 0.6f)), 0});
     });
 }
-
-}  // namespace
 
 float Ramp(float moment, float from, float to) {
     const float t = std::clamp((moment - from) / (to - from), 0.0f, 1.0f);

@@ -22,6 +22,9 @@ void Animate(Figure& figure, const Gait& gait);
 /// For figures without limbs, which have only a Body, Head and Eyes.
 void AnimateRooted(Figure& figure);
 
+/// What all figures with a Root, Body, Head and Eyes do alike: Hurt, Death, TimeOut, Skill and Deploy.
+void AddCommonClips(Figure& figure);
+
 /// 0 outside, 1 in the middle of a stretch of time, softly in between.
 float Pulse(float moment, float from, float to);
 /// From 0 to 1 over a stretch of time, softly.

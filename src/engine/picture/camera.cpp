@@ -8,7 +8,6 @@
 namespace Tavro::Engine {
 
 void Camera::Describe(Type<Camera>& type) {
-    type.Inherit<Component>();
     type.Field("fieldOfView", &Camera::FieldOfView);
     type.Field("near", &Camera::Near);
     type.Field("far", &Camera::Far);

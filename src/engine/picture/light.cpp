@@ -5,7 +5,6 @@
 namespace Tavro::Engine {
 
 void Light::Describe(Type<Light>& type) {
-    type.Inherit<Component>();
     type.Field("tint", &Light::Tint);
     type.Field("intensity", &Light::Intensity);
     type.Field("ambient", &Light::Ambient);

@@ -35,6 +35,8 @@ public:
         if (roots.size() != 1) Fail("a model has one root");
         NameNodes(roots[0], "");
         model->Description = Describe(roots[0]);
+        for (const auto& animation : _gltf.animations)
+            model->Clips[animation.name] = ReadClip(animation);
         return model;
     }
 
@@ -112,7 +114,8 @@ private:
             append("NORMAL", 3, mesh->Normals, [](const float* n) { return Vec3(-n[0], n[1], n[2]); });
             append("TEXCOORD_0", 2, mesh->Uv, [](const float* n) { return Vec2(n[0], 1 - n[1]); });
             append("TEXCOORD_1", 2, mesh->Uv2, [](const float* n) { return Vec2(n[0], 1 - n[1]); });
-            append("COLOR_0", 4, mesh->Colours, [](const float* n) { return Colour32(Colour(n[0], n[1], n[2], n[3])); });
+            append("COLOR_0", 4, mesh->Colours,
+                   [](const float* n) { return Colour32(Colour(n[0], n[1], n[2], n[3])); });
             append("POSITION", 3, mesh->Positions, [](const float* n) { return Vec3(-n[0], n[1], n[2]); });
 
             const auto firstIndex = static_cast<uint32_t>(triangles.size());
@@ -167,6 +170,38 @@ private:
         }
         if (skin->Influences.size() != mesh.Positions.Count()) Fail("has skin for some vertices only");
         return skin;
+    }
+
+    Asset<AnimationClip> ReadClip(const tinygltf::Animation& source) const {
+        auto clip = std::make_shared<AnimationClip>();
+        clip->Name = source.name;
+        for (const auto& channel : source.channels) {
+            const auto& sampler = At(source.samplers, channel.sampler);
+            const auto moved = _paths.find(channel.target_node);
+            if (moved == _paths.end()) Fail("moves something outside its scene");
+            if (sampler.interpolation == "CUBICSPLINE")
+                Fail("has a clip with curved keys; only straight ones are read");
+
+            auto& track = clip->Tracks.emplace_back();
+            const size_t slash = moved->second.find('/');  // the path starts below the root
+            track.Path = slash == std::string::npos ? "" : moved->second.substr(slash + 1);
+            track.Blend = sampler.interpolation == "STEP" ? KeyBlend::Step : KeyBlend::Linear;
+            ForEach(sampler.input, 1, [&](size_t, const float* time) { track.Times.push_back(time[0]); });
+            if (channel.target_path == "rotation") {
+                track.Target = TrackTarget::Rotation;
+                ForEach(sampler.output, 4,
+                        [&](size_t, const float* q) { track.Values.emplace_back(q[0], -q[1], -q[2], q[3]); });
+            } else {
+                const bool isScale = channel.target_path == "scale";
+                track.Target = isScale ? TrackTarget::Scale : TrackTarget::Position;
+                ForEach(sampler.output, 3, [&](size_t, const float* v) {
+                    track.Values.emplace_back(isScale ? v[0] : -v[0], v[1], v[2], 0);
+                });
+            }
+            if (track.Times.empty() || track.Times.size() != track.Values.size()) Fail("has a clip without its keys");
+            clip->Length = std::max(clip->Length, track.Times.back());
+        }
+        return clip;
     }
 
     void NameNodes(int index, const std::string& parent) {
@@ -225,7 +260,21 @@ private:
     std::map<int, std::string> _paths;
 };
 
+/// The part of a model that the path names after its colon.
+template <class T>
+Asset<T> FindPart(const std::string& path, std::map<std::string, Asset<T>> Model::*parts) {
+    const size_t colon = path.find(':');
+    if (colon == std::string::npos) return nullptr;
+    const auto model = AssetTable::Current().Load<Model>(path.substr(0, colon));
+    if (!model) return nullptr;
+    const auto part = ((*model).*parts).find(path.substr(colon + 1));
+    return part == ((*model).*parts).end() ? nullptr : part->second;
+}
+
 }  // namespace
+
+Asset<Mesh> Model::FindMesh(const std::string& path) { return FindPart(path, &Model::Meshes); }
+Asset<AnimationClip> Model::FindClip(const std::string& path) { return FindPart(path, &Model::Clips); }
 
 Asset<Model> Model::Read(std::span<const uint8_t> file, const std::string& path) {
     return ModelReader(file, path).Read();

@@ -1,3 +1,4 @@
+#include "engine/core/asset_reader.h"
 #include "engine/core/game.h"
 #include "engine/picture/camera.h"
 #include "engine/picture/light.h"
@@ -16,17 +17,6 @@ using Foundation::Json;
 
 // Larger pictures are shown alone or rarely, and would only fill the shared pages.
 constexpr int LargestInAtlas = 512;
-
-/// Reads the files of materials, which have no objects to refer to.
-class MaterialReader final : public FieldReader {
-public:
-    explicit MaterialReader(std::string file) : _file(std::move(file)) {}
-    SceneObject* FindObject(const std::string&) override { Fail("a material has no objects"); }
-
-private:
-    std::string Source() const override { return _file; }
-    std::string _file;
-};
 
 /// Sprites on shared pages stay loaded, as their place there can't be given back.
 struct SpritesOnPages {
@@ -62,7 +52,7 @@ struct PictureSettings {
     static PictureSettings Read(const std::string& path) {
         PictureSettings settings;
         if (const auto json = Game::Current().Content.ReadJson(path + ".json")) {
-            MaterialReader reader(path + ".json");
+            AssetReader reader(path + ".json");
             FieldTraits<PictureSettings>::Read(settings, *json, reader);
         }
         return settings;
@@ -101,7 +91,7 @@ Asset<Material> LoadMaterial(const std::string& path) {
     const std::string file = path + ".json";
     const auto json = Game::Current().Content.ReadJson(file);
     if (!json) return nullptr;
-    MaterialReader reader(file);
+    AssetReader reader(file);
     auto material = Material::Make((*json)["shader"].AsString());
     if (!material) reader.Fail("there is no shader \"" + (*json)["shader"].AsString() + "\"");
     material->Name = path;
@@ -135,15 +125,8 @@ Asset<Model> LoadModel(const std::string& path) {
     return bytes ? Model::Read(*bytes, path) : nullptr;
 }
 
-/// "models/walker:Body" is a mesh of that model, "quad" the square that code uses too.
-Asset<Mesh> LoadMesh(const std::string& path) {
-    if (path == "quad") return Mesh::Quad();
-    const size_t colon = path.find(':');
-    const auto model = AssetTable::Current().Load<Model>(path.substr(0, colon));
-    if (!model || colon == std::string::npos) return nullptr;
-    const auto mesh = model->Meshes.find(path.substr(colon + 1));
-    return mesh == model->Meshes.end() ? nullptr : mesh->second;
-}
+/// A mesh of a model, or "quad", the square that code uses too.
+Asset<Mesh> LoadMesh(const std::string& path) { return path == "quad" ? Mesh::Quad() : Model::FindMesh(path); }
 
 }  // namespace
 

@@ -6,7 +6,6 @@
 namespace Tavro::Engine {
 
 void Renderer::Describe(Type<Renderer>& type) {
-    type.Inherit<Component>();
     type.Field("materials", &Renderer::_materials);
     type.Field("sortingOrder", &Renderer::SortingOrder);
 }
