@@ -3,6 +3,7 @@
 #include "engine/canvas/canvas_image.h"
 #include "engine/canvas/input_field.h"
 #include "engine/canvas/layout_group.h"
+#include "engine/canvas/localised_text.h"
 #include "engine/canvas/progress_bar.h"
 #include "engine/canvas/scroll_view.h"
 #include "engine/canvas/slider.h"
@@ -36,6 +37,7 @@ void RegisterCanvasTypes(TypeRegistry& types) {
     types.Add<CanvasImage>();
     types.Add<RawImage>();
     types.Add<Text>();
+    types.Add<LocalisedText>();
 
     types.Add<LayoutElement>();
     types.Add<HorizontalLayout>();
