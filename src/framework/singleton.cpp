@@ -16,24 +16,21 @@ class SingletonHost::EventHelper : public Component {
     void OnDestroy() override { Engine::RaiseGuarded(Current().OnDestroyed); }
 };
 
+SingletonHost& SingletonHost::Current() {
+    auto& host = Game::Current().System<SingletonHost>();
+    if (!host._made && !Game::Current().IsQuitting()) host.Make();
+    return host;
+}
+
 void SingletonHost::Make() {
-    if (_made) return;
     _made = true;
     _instance = SceneObject::Create("Singleton");
     _instance->KeepAcrossScenes();
     _helper = _instance->AddComponent<EventHelper>();
 }
 
-SceneObject* SingletonHost::Instance() {
-    auto& host = Current();
-    if (!Game::Current().IsQuitting()) host.Make();
-    return host._instance.Get();
-}
-
-Component* SingletonHost::Helper() {
-    Instance();
-    return Current()._helper.Get();
-}
+SceneObject* SingletonHost::Instance() { return Current()._instance.Get(); }
+Component* SingletonHost::Helper() { return Current()._helper.Get(); }
 
 Engine::Routine SingletonHost::StartRoutine(Engine::Routine routine) {
     Component* helper = Helper();

@@ -12,7 +12,7 @@ namespace Tavro::Framework {
 class SingletonHost {
 public:
     /// The running game's.
-    static SingletonHost& Current() { return Engine::Game::Current().System<SingletonHost>(); }
+    static SingletonHost& Current();
 
     /// Null once the game has ended it.
     static Engine::SceneObject* Instance();

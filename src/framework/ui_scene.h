@@ -39,10 +39,11 @@ protected:
     void OnCreate() override;
     void OnDestroy() override;
 
-private:
-    void Announce();
     /// It no longer answers when it is asked for.
     void RemoveListener();
+
+private:
+    void Announce();
 
     std::string _listenerSceneName;
     Foundation::Event<> _onDestroy;

@@ -26,13 +26,13 @@ TEST(SingletonTest, MakesOneServiceThatOutlivesScenesAndEndsWithTheGame) {
     {
         Engine::HeadlessGame game;
         game.Game.Content.Provide("Scenes/Next.json", "[]");
+        int updates = 0;
+        SingletonHost::Current().OnUpdate.Add([&] { ++updates; });
         Service* service = Service::Instance();
         ASSERT_NE(service, nullptr);
         EXPECT_EQ(Service::Instance(), service);
         EXPECT_EQ(&service->Object(), SingletonHost::Instance());
         EXPECT_EQ(SingletonHost::Instance()->Name(), "Singleton");
-        int updates = 0;
-        SingletonHost::Current().OnUpdate.Add([&] { ++updates; });
         game.Game.Scenes.Load("Next");
         game.Frame(3);
         EXPECT_EQ(Service::Instance(), service);
