@@ -30,6 +30,11 @@ public:
         static_assert((std::is_same_v<A, std::remove_cvref_t<A>> && ...), "Name the plain types of the arguments.");
         return HandlerType(&NameOf<A...>);
     }
+    /// An empty handler has no type.
+    template <class... A>
+    static HandlerType Of(const MessageHandler<A...>& handler) {
+        return handler ? Of<A...>() : HandlerType();
+    }
 
     explicit operator bool() const { return _name != nullptr; }
     /// "(float, int)"

@@ -13,8 +13,17 @@ using Foundation::HandlerType;
 using Foundation::MessageArgument;
 using Foundation::MessageHandler;
 
+int32_t HashOfUtf16(std::string_view name);
+
 /// The 32-bit number that stands for a message's name: over its UTF-16 units, h = h * 31 + unit.
-constexpr int32_t StringToHash(std::string_view name);
+constexpr int32_t StringToHash(std::string_view name) {
+    uint32_t hash = 0;
+    for (const char c : name) {
+        if (static_cast<unsigned char>(c) >= 0x80) return HashOfUtf16(name);
+        hash = hash * 31 + static_cast<unsigned char>(c);
+    }
+    return static_cast<int32_t>(hash);
+}
 
 /// A message's name and its hash. Views the text.
 struct MessageName {
@@ -32,7 +41,7 @@ class HashMessageManager {
 public:
     template <class... A>
     static void AddListener(int32_t hash, const MessageHandler<A...>& handler) {
-        const HandlerType type = handler ? HandlerType::Of<A...>() : HandlerType();
+        const auto type = HandlerType::Of<A...>(handler);
         _eventHashTable.FindOrAdd(hash);
         OnListenerAddStartEvent(hash, type);
         auto& chain = _eventHashTable.FindOrAdd(hash);
@@ -43,7 +52,7 @@ public:
 
     template <class... A>
     static void RemoveListener(int32_t hash, const MessageHandler<A...>& handler) {
-        const HandlerType type = handler ? HandlerType::Of<A...>() : HandlerType();
+        const auto type = HandlerType::Of<A...>(handler);
         OnListenerRemoveStartEvent(hash, type);
         auto* chain = _eventHashTable.Find(hash);
         if (!chain) FailOnKey();
@@ -98,7 +107,7 @@ public:
     /// Throws std::invalid_argument when the message's handlers take other arguments.
     template <class... A>
     static void AddListener(const MessageName& name, const MessageHandler<A...>& handler) {
-        const HandlerType type = handler ? HandlerType::Of<A...>() : HandlerType();
+        const auto type = HandlerType::Of<A...>(handler);
         OnListenerAddStartEvent(name, type);
         HashMessageManager::AddListener<A...>(name.Hash, handler);
         OnListenerAddEndEvent(name, type);
@@ -108,7 +117,7 @@ public:
     /// when the message has no entry.
     template <class... A>
     static void RemoveListener(const MessageName& name, const MessageHandler<A...>& handler) {
-        const HandlerType type = handler ? HandlerType::Of<A...>() : HandlerType();
+        const auto type = HandlerType::Of<A...>(handler);
         OnListenerRemoveStartEvent(name, type);
         HashMessageManager::RemoveListener<A...>(name.Hash, handler);
         OnListenerRemoveEndEvent(name, type);
@@ -181,16 +190,5 @@ public:
 private:
     MessageName _name;
 };
-
-int32_t HashOfUtf16(std::string_view name);
-
-constexpr int32_t StringToHash(std::string_view name) {
-    uint32_t hash = 0;
-    for (const char c : name) {
-        if (static_cast<unsigned char>(c) >= 0x80) return HashOfUtf16(name);
-        hash = hash * 31 + static_cast<unsigned char>(c);
-    }
-    return static_cast<int32_t>(hash);
-}
 
 }  // namespace Tavro::Gameplay::MessageSystem

@@ -24,7 +24,7 @@ public:
     static void AddListener(const std::string& name, const MessageHandler<A...>& handler) {
         static_assert(sizeof...(A) <= 1, "A listener takes one argument at most.");
         auto& chain = _eventTable.FindOrAdd(name);
-        const HandlerType type = handler ? HandlerType::Of<A...>() : HandlerType();
+        const auto type = HandlerType::Of<A...>(handler);
         if (!chain.Accepts(type)) FailToAdd(name, chain.Type(), type);
         chain.Append<A...>(handler);
     }
@@ -34,7 +34,7 @@ public:
     static void RemoveListener(const std::string& name, const MessageHandler<A...>& handler) {
         static_assert(sizeof...(A) <= 1, "A listener takes one argument at most.");
         auto* chain = _eventTable.Find(name);
-        const HandlerType type = handler ? HandlerType::Of<A...>() : HandlerType();
+        const auto type = HandlerType::Of<A...>(handler);
         if (!chain || chain->IsEmpty() || !chain->Accepts(type)) FailToRemove(name, chain, type);
         chain->Remove<A...>(handler);
         _eventTable.EraseIfEmpty(name);

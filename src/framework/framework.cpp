@@ -5,6 +5,7 @@
 #include "framework/image_picker.h"
 #include "framework/message_components.h"
 #include "framework/message_logger.h"
+#include "framework/scene_object_pool.h"
 #include "framework/scene_services.h"
 #include "framework/screen_log.h"
 #include "framework/singleton.h"
@@ -17,10 +18,9 @@ using Engine::SceneObject;
 namespace {
 
 void SetPoolActions() {
-    using Pool = Foundation::ObjectPool<SceneObject>;
     static const bool set = [] {  // the pool is the process's, not the game's
-        Pool::SetResetAction([](SceneObject& object) { object.SetActive(false); });
-        Pool::SetClearAction([](SceneObject& object) { object.Destroy(); });
+        SceneObjectPool::SetResetAction([](SceneObject& object) { object.SetActive(false); });
+        SceneObjectPool::SetClearAction([](SceneObject& object) { object.Destroy(); });
         return true;
     }();
     (void)set;

@@ -1,19 +1,7 @@
 #pragma once
 
 #include "engine/core/template.h"
-#include "foundation/object_pool.h"
 #include "framework/config.h"
-
-namespace Tavro::Foundation {
-
-/// Scenes own their objects: the pool keeps references, and drops those that ended meanwhile.
-template <>
-struct Pooled<Engine::SceneObject> {
-    using Handle = Engine::Ref<Engine::SceneObject>;
-    static Handle Make() { return Engine::SceneObject::Create("New Game Object"); }
-};
-
-}  // namespace Tavro::Foundation
 
 namespace Tavro::Engine {
 class TypeRegistry;

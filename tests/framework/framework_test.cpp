@@ -1,6 +1,7 @@
 #include "framework/framework.h"
 
 #include "foundation/messenger.h"
+#include "framework/scene_object_pool.h"
 #include "framework/scene_services.h"
 #include "framework/singleton.h"
 #include "support/headless_game.h"
@@ -26,18 +27,17 @@ TEST(ConfigTest, ReadsTheOneFileOfItsTypeOrServesItsDefaults) {
 }
 
 TEST(ObjectPoolTest, PooledSceneObjectsAreHiddenAndEndWithTheirScene) {
-    using Pool = Foundation::ObjectPool<Engine::SceneObject>;
     Engine::HeadlessGame game;
     RegisterFrameworkTypes(game.Game.Types);
     Framework::Init();
-    const auto first = Pool::Spawn(), second = Pool::Spawn();
-    Pool::Despawn(first);
-    Pool::Despawn(second);
+    const auto first = SceneObjectPool::Spawn(), second = SceneObjectPool::Spawn();
+    SceneObjectPool::Despawn(first);
+    SceneObjectPool::Despawn(second);
     EXPECT_FALSE(second->IsActiveSelf());
     first->DestroyNow();
-    EXPECT_EQ(Pool::Spawn(), second) << "what ended while it was idle is skipped";
-    Pool::Despawn(second);
-    Pool::Clear();
+    EXPECT_EQ(SceneObjectPool::Spawn(), second) << "what ended while it was idle is skipped";
+    SceneObjectPool::Despawn(second);
+    SceneObjectPool::Clear();
     game.Frame(1);
     EXPECT_FALSE(second);
 }
