@@ -44,7 +44,12 @@ public:
     Engine::Scene* Build(std::string_view json, std::string name = "Test") {
         return Game.Scenes.Build(name, Foundation::Json::Parse(json), name + ".json");
     }
-    SceneObject* Find(std::string_view nameOrPath) const { return Game.Scenes.FindObject(nameOrPath); }
+    /// The first active object of that name, or what stands below it at the rest of the path.
+    SceneObject* Find(std::string_view nameOrPath) const {
+        const size_t slash = nameOrPath.find('/');
+        SceneObject* object = Game.Scenes.FindObject(nameOrPath.substr(0, slash));
+        return object && slash != nameOrPath.npos ? object->Find(nameOrPath.substr(slash + 1)) : object;
+    }
 
     // What a player does with the screen, in pixels from its lower left corner, and with the keys.
 

@@ -21,6 +21,7 @@ float UnitsPerPixel(const Sprite& sprite) { return spritePixelsPerUnit / sprite.
 void CanvasImage::Describe(Type<CanvasImage>& type) {
     type.Inherit<Graphic>();
     type.Field("sprite", &CanvasImage::_sprite);
+    type.Field("reach", &CanvasImage::_reach);
     type.Field("kind", &CanvasImage::_kind);
     type.Field("keepsAspect", &CanvasImage::_keepsAspect);
     type.Field("method", &CanvasImage::_method);
@@ -86,7 +87,13 @@ Rect CanvasImage::FittedIn(const Rect& place) const {
     return {place.Center().x - size.x / 2, place.Center().y - size.y / 2, size.x, size.y};
 }
 
-void CanvasImage::Paint(Painter& painter, const Rect& place) {
+Rect CanvasImage::Drawn(const Rect& place) const {
+    return {place.X - _reach.x, place.Y - _reach.y, place.Width + _reach.x + _reach.z,
+            place.Height + _reach.y + _reach.w};
+}
+
+void CanvasImage::Paint(Painter& painter, const Rect& rectangle) {
+    const Rect place = Drawn(rectangle);
     const auto& sprite = ShownSprite();
     const Rect uv = sprite ? sprite->Uv : Rect{0, 0, 1, 1};
     if (sprite) painter.SetTexture(sprite->Texture);
@@ -100,14 +107,15 @@ void CanvasImage::Paint(Painter& painter, const Rect& place) {
 }
 
 void CanvasImage::PaintSliced(Painter& painter, const Rect& place, const Engine::Sprite& sprite) const {
+    // A rectangle that is too small for the borders makes all of them smaller, so that round corners stay round.
+    const float unit = UnitsPerPixel(sprite);
+    const Vec2 edges = Vec2(sprite.Border.x + sprite.Border.z, sprite.Border.y + sprite.Border.w) * unit;
+    const float squeeze =
+        std::min({1.0f, edges.x > 0 ? place.Width / edges.x : 1, edges.y > 0 ? place.Height / edges.y : 1});
+
     // In each direction: where the four lines between the nine parts stand on the canvas and in the texture.
     const auto lines = [&](int axis, float from, float length, float uvFrom, float uvLength) {
-        float low = sprite.Border[axis] * UnitsPerPixel(sprite), high = sprite.Border[axis + 2] * UnitsPerPixel(sprite);
-        if (low + high > length) {  // too small for its borders: they share the room
-            const float squeeze = length / (low + high);
-            low *= squeeze;
-            high *= squeeze;
-        }
+        const float low = sprite.Border[axis] * unit * squeeze, high = sprite.Border[axis + 2] * unit * squeeze;
         const float uvPixel = uvLength / sprite.Size[axis];
         return std::array<Vec2, 4>{Vec2(from, uvFrom), Vec2(from + low, uvFrom + sprite.Border[axis] * uvPixel),
                                    Vec2(from + length - high, uvFrom + uvLength - sprite.Border[axis + 2] * uvPixel),

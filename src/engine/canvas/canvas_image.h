@@ -34,6 +34,7 @@ public:
 
     LayoutSize DesiredSize(Axis axis) const override;
     void Paint(Painter& painter, const Rect& place) override;
+    Rect Drawn(const Rect& place) const override;
 
     static void Describe(Type<CanvasImage>& type);
 
@@ -44,6 +45,7 @@ private:
     void PaintRadial(Painter& painter, const Rect& place, const Rect& uv) const;
 
     Asset<Engine::Sprite> _sprite, _override;
+    Vec4 _reach{0};  // left, bottom, right, top: how far it goes beyond the rectangle, as a shadow does
     ImageKind _kind = ImageKind::Simple;
     bool _keepsAspect = false;
     FillMethod _method = FillMethod::Radial360;

@@ -83,8 +83,8 @@ private:
 
 void InputField::Describe(Engine::Type<InputField>& type) {
     type.Inherit<Control>();
-    type.Field("content", &InputField::_content);
-    type.Field("text", &InputField::_text);
+    type.Field("text", &InputField::_content);
+    type.Field("label", &InputField::_text);
     type.Field("placeholder", &InputField::_placeholder);
     type.Field("kind", &InputField::_kind);
     type.Field("multiLine", &InputField::_multiLine);

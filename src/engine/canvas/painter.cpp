@@ -33,19 +33,27 @@ void Painter::Shape(std::span<const Corner> corners) {
     _batch.AddTriangles(vertices, triangles);
 }
 
-void Painter::Glyph(const Vec2& pen, const GlyphPicture& picture, float pixelsPerUnit) {
+Painter::Pen Painter::PenAt(const Vec2& place, float pixelsPerUnit) const {
     const bool exact = _inScreenPixels && _upright && std::abs(_scale - pixelsPerUnit) < 0.02f * _scale;
-    if (!exact) {
-        const float unit = 1 / pixelsPerUnit;
-        Quad({pen.x + picture.Place.X * unit, pen.y + picture.Place.Y * unit, picture.Place.Width * unit,
-              picture.Place.Height * unit},
-             picture.Uv);
-        return;
+    if (!exact) return {.Place = place, .Part = 0, .Unit = 1 / pixelsPerUnit, .InBatch = false};
+    const Vec3 stands = ToBatch(place);
+    const float parts = std::round(stands.x * GlyphCache::PensPerPixel);
+    const float pixel = std::floor(parts / GlyphCache::PensPerPixel);
+    return {.Place = {pixel, std::round(stands.y)},
+            .Part = static_cast<int>(parts - pixel * GlyphCache::PensPerPixel),
+            .Unit = 1,
+            .InBatch = true};
+}
+
+void Painter::Glyph(const Pen& pen, const GlyphPicture& picture) {
+    const Rect place{pen.Place.x + picture.Place.X * pen.Unit, pen.Place.y + picture.Place.Y * pen.Unit,
+                     picture.Place.Width * pen.Unit, picture.Place.Height * pen.Unit};
+    _batch.SetTexture(picture.Texture);
+    if (pen.InBatch) {
+        _batch.AddQuad(place, picture.Uv, _colour, _origin.z);
+    } else {
+        Quad(place, picture.Uv);
     }
-    const Vec3 stands = ToBatch(pen);
-    const Rect place{std::round(stands.x) + picture.Place.X, std::round(stands.y) + picture.Place.Y,
-                     picture.Place.Width, picture.Place.Height};
-    _batch.AddQuad(place, picture.Uv, _colour, stands.z);
 }
 
 }  // namespace Tavro::Engine

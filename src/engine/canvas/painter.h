@@ -31,8 +31,15 @@ public:
     void Quad(const Rect& place, const Rect& uv);
     /// A convex shape, its corners clockwise.
     void Shape(std::span<const Corner> corners);
-    /// A glyph that was drawn at so many pixels for each unit of the graphic's space.
-    void Glyph(const Vec2& pen, const GlyphPicture& picture, float pixelsPerUnit);
+    /// Where a glyph goes that is drawn at so many pixels for each unit of the graphic's space.
+    struct Pen {
+        Vec2 Place;
+        int Part;      // of a pixel, see GlyphCache
+        float Unit;    // the length of a pixel of its picture
+        bool InBatch;  // the place is one of the batch, at a whole pixel
+    };
+    Pen PenAt(const Vec2& place, float pixelsPerUnit) const;
+    void Glyph(const Pen& pen, const GlyphPicture& picture);
 
     /// Pixels on the screen, or in pictures for it, for a unit of the graphic's space.
     float PixelsPerUnit() const { return _scale * _textScale; }

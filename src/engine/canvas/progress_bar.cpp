@@ -12,7 +12,7 @@ void ProgressBar::Describe(Type<ProgressBar>& type) {
     type.Field("max", &ProgressBar::_max);
     type.Field("direction", &ProgressBar::_direction);
     type.Field("fill", &ProgressBar::_fill);
-    type.Field("text", &ProgressBar::_text);
+    type.Field("label", &ProgressBar::_text);
     type.Field("format", &ProgressBar::_format);
     type.Field("onValueChanged", &ProgressBar::OnValueChanged);
     type.Operation("SetValue", &ProgressBar::SetValue);

@@ -72,11 +72,17 @@ ScrollView::Extents ScrollView::Measure() const {
 }
 
 Vec2 ScrollView::Extents::Position() const {
+    constexpr float unseen = 0.01f;  // so near to an end it is at the end, whatever rounding made of it
     Vec2 position;
     for (int i = 0; i < 2; ++i) {
-        const float hidden = ContentSize[i] - ViewSize[i];
-        // A content that fits is at both of its ends; it counts as at its beginning, left and top.
-        position[i] = hidden > 0.01f ? (ViewMin[i] - ContentMin[i]) / hidden : static_cast<float>(i);
+        const float hidden = ContentSize[i] - ViewSize[i], before = ViewMin[i] - ContentMin[i];
+        if (hidden <= unseen) {
+            position[i] = static_cast<float>(i);  // a content that fits is at its beginning, left and top
+        } else if (std::abs(before) < unseen) {
+            position[i] = 0;
+        } else {
+            position[i] = std::abs(before - hidden) < unseen ? 1 : before / hidden;
+        }
     }
     return position;
 }

@@ -11,7 +11,7 @@ void Spinner::Describe(Type<Spinner>& type) {
     type.Field("min", &Spinner::_min);
     type.Field("max", &Spinner::_max);
     type.Field("step", &Spinner::_step);
-    type.Field("text", &Spinner::_text);
+    type.Field("label", &Spinner::_text);
     type.Field("more", &Spinner::_more);
     type.Field("less", &Spinner::_less);
     type.Field("onValueChanged", &Spinner::OnValueChanged);

@@ -25,7 +25,7 @@ GameFonts& Fonts() { return Game::Current().System<GameFonts>(); }
 
 void Text::Describe(Type<Text>& type) {
     type.Inherit<Graphic>();
-    type.Field("content", &Text::_content);
+    type.Field("text", &Text::_content);
     type.Field("font", &Text::_font);
     type.Field("style", &Text::_style);
     type.Field("hasMarkup", &Text::_hasMarkup);
@@ -130,10 +130,9 @@ void Text::Paint(Painter& painter, const Rect& place) {
             const Engine::Colour& to = nextColour->Own ? Colour() : nextColour->To;
             painter.SetColour({Vec3(to), nextColour->Own ? to.a : to.a * Colour().a});
         }
-        const GlyphPicture& picture = glyphs.Get(font, glyph.Face, glyph.Glyph, pixels);
-        if (!picture.Texture) continue;
-        painter.SetTexture(picture.Texture);
-        painter.Glyph(Vec2(place.X, place.Y) + glyph.Pen, picture, pixelsPerUnit);
+        const auto pen = painter.PenAt(Vec2(place.X, place.Y) + glyph.Pen, pixelsPerUnit);
+        const GlyphPicture& picture = glyphs.Get(font, glyph.Face, glyph.Glyph, pixels, pen.Part);
+        if (picture.Texture) painter.Glyph(pen, picture);
     }
 }
 

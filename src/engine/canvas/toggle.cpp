@@ -2,6 +2,9 @@
 
 #include <algorithm>
 
+#include "engine/canvas/track.h"
+#include "foundation/clock.h"
+
 namespace Tavro::Engine {
 
 // ---- The group
@@ -42,6 +45,7 @@ void Toggle::Describe(Type<Toggle>& type) {
     type.Field("group", &Toggle::_group);
     type.Field("mark", &Toggle::_mark);
     type.Field("offMark", &Toggle::_offMark);
+    type.Field("knob", &Toggle::_knob);
     type.Field("onValueChanged", &Toggle::OnValueChanged);
     type.Operation("SetIsOn", &Toggle::SetIsOn);
 }
@@ -49,7 +53,7 @@ void Toggle::Describe(Type<Toggle>& type) {
 void Toggle::OnEnable() {
     Control::OnEnable();
     Join();
-    ShowMark();
+    ShowMark(_isOn ? 1.0f : 0.0f);
 }
 
 void Toggle::OnDisable() {
@@ -84,7 +88,8 @@ void Toggle::Set(bool on, bool tells) {
             if (other && other != this) other->Set(false, tells);
         }
     }
-    ShowMark();
+    if (_change) StopRoutine(_change);
+    if (IsActiveAndEnabled()) _change = StartRoutine(Change());
     if (tells) OnValueChanged(on);
 }
 
@@ -92,9 +97,22 @@ void Toggle::Flip() {
     if (IsActiveAndEnabled() && IsInteractable()) SetIsOn(!_isOn);
 }
 
-void Toggle::ShowMark() {
-    if (_mark) _mark->SetEnabled(_isOn);
-    if (_offMark) _offMark->SetEnabled(!_isOn);
+void Toggle::ShowMark(float on) {
+    _shownOn = on;
+    if (_mark) _mark->SetTint({1, 1, 1, on});
+    if (_offMark) _offMark->SetTint({1, 1, 1, 1 - on});
+    if (_knob) TrackPlace::Cover(*_knob, TrackDirection::LeftToRight, on, on);
+}
+
+Routine Toggle::Change() {
+    constexpr float seconds = 0.12f;
+    const float from = _shownOn, to = _isOn ? 1.0f : 0.0f;
+    float part = 0;
+    while (part < 1) {
+        part = std::min(1.0f, part + Foundation::Clock::Current().UnscaledDeltaTime() / seconds);
+        ShowMark(glm::mix(from, to, part * (2 - part)));
+        if (part < 1) co_await NextFrame();
+    }
 }
 
 }  // namespace Tavro::Engine

@@ -58,11 +58,15 @@ private:
     void Set(bool on, bool tells);
     void Flip();
     void Join();
-    void ShowMark();
+    void ShowMark(float on);
+    Routine Change();
 
     bool _isOn = false;
     Ref<ToggleGroup> _group;
     Ref<Graphic> _mark, _offMark;  // shown while it is on, and while it is off
+    Ref<Rectangle> _knob;          // stands at the left end of its parent, or at the right one
+    float _shownOn = 0;
+    Routine _change;
 };
 
 }  // namespace Tavro::Engine

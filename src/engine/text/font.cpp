@@ -27,7 +27,7 @@ std::shared_ptr<Font> Font::FromDescription(const Foundation::Json& description,
     for (const auto& face : description["faces"].Items()) {
         auto opened =
             FontFace::Open(folder + "/" + face["file"].AsString(), static_cast<int>(face["index"].AsInteger()),
-                           static_cast<float>(face["rounding"].AsNumber()));
+                           static_cast<float>(face["digitSpace"].AsNumber()));
         if (opened) faces.push_back(std::move(opened));
     }
     if (faces.empty()) return nullptr;

@@ -4,11 +4,11 @@
 #include <hb-ft.h>
 #include <hb.h>
 
+#include <algorithm>
 #include <cmath>
 
 #include FT_FREETYPE_H
 #include FT_GLYPH_H
-#include FT_STROKER_H
 
 namespace Tavro::Engine {
 
@@ -36,11 +36,20 @@ struct FontFace::Handles {
     FT_Face Face = nullptr;
     hb_font_t* Shaper = nullptr;
     hb_buffer_t* Buffer = nullptr;
-    FT_Stroker Stroker = nullptr;
-    float Rounding = 0;
+
+    struct Digit {
+        FT_UInt Glyph;
+        float Shift, Widening;  // of its ink, and of its advance, in ems
+    };
+    std::vector<Digit> Digits;  // those that are spaced anew
+
+    const Digit* FindDigit(FT_UInt glyph) const {
+        const auto found =
+            std::find_if(Digits.begin(), Digits.end(), [&](const Digit& one) { return one.Glyph == glyph; });
+        return found == Digits.end() ? nullptr : &*found;
+    }
 
     ~Handles() {
-        if (Stroker) FT_Stroker_Done(Stroker);
         if (Buffer) hb_buffer_destroy(Buffer);
         if (Shaper) hb_font_destroy(Shaper);
         if (Face) FT_Done_Face(Face);
@@ -50,7 +59,7 @@ struct FontFace::Handles {
 FontFace::FontFace(std::unique_ptr<Handles> handles) : _handles(std::move(handles)) {}
 FontFace::~FontFace() = default;
 
-std::unique_ptr<FontFace> FontFace::Open(const std::string& path, int index, float rounding) {
+std::unique_ptr<FontFace> FontFace::Open(const std::string& path, int index, float digitSpace) {
     auto handles = std::make_unique<Handles>();
     handles->Library = Library();
     if (!handles->Library || FT_New_Face(handles->Library.get(), path.c_str(), index, &handles->Face) != 0)
@@ -62,8 +71,16 @@ std::unique_ptr<FontFace> FontFace::Open(const std::string& path, int index, flo
     handles->Shaper = hb_font_create(tables);
     hb_face_destroy(tables);
     handles->Buffer = hb_buffer_create();
-    handles->Rounding = rounding;
-    if (rounding > 0 && FT_Stroker_New(handles->Library.get(), &handles->Stroker) != 0) return nullptr;
+    const float em = 1.0f / static_cast<float>(handles->Face->units_per_EM);
+    for (char digit = '0'; digitSpace > 0 && digit <= '9'; ++digit) {
+        const FT_UInt glyph = FT_Get_Char_Index(handles->Face, static_cast<FT_ULong>(digit));
+        hb_glyph_extents_t ink;
+        if (glyph == 0 || !hb_font_get_glyph_extents(handles->Shaper, glyph, &ink)) continue;
+        const float advance = static_cast<float>(hb_font_get_glyph_h_advance(handles->Shaper, glyph)) * em;
+        handles->Digits.push_back({.Glyph = glyph,
+                                   .Shift = digitSpace - static_cast<float>(ink.x_bearing) * em,
+                                   .Widening = static_cast<float>(ink.width) * em + 2 * digitSpace - advance});
+    }
     return std::unique_ptr<FontFace>(new FontFace(std::move(handles)));
 }
 
@@ -72,8 +89,10 @@ bool FontFace::Has(char32_t character) const { return FT_Get_Char_Index(_handles
 float FontFace::Advance(char32_t character) const {
     const FT_UInt glyph = FT_Get_Char_Index(_handles->Face, character);
     if (glyph == 0) return 0;
+    const auto* digit = _handles->FindDigit(glyph);
     return static_cast<float>(hb_font_get_glyph_h_advance(_handles->Shaper, glyph)) /
-           static_cast<float>(_handles->Face->units_per_EM);
+               static_cast<float>(_handles->Face->units_per_EM) +
+           (digit ? digit->Widening : 0);
 }
 
 void FontFace::Shape(std::string_view text, size_t from, size_t length, const char* language,
@@ -97,10 +116,14 @@ void FontFace::Shape(std::string_view text, size_t from, size_t length, const ch
                           .Advance = static_cast<float>(positions[i].x_advance) * em,
                           .OffsetX = static_cast<float>(positions[i].x_offset) * em,
                           .OffsetY = static_cast<float>(positions[i].y_offset) * em});
+        if (const auto* digit = _handles->FindDigit(infos[i].codepoint)) {
+            glyphs.back().Advance += digit->Widening;
+            glyphs.back().OffsetX += digit->Shift;
+        }
     }
 }
 
-GlyphBitmap FontFace::Rasterise(uint32_t glyph, int pixelsPerEm) const {
+GlyphBitmap FontFace::Rasterise(uint32_t glyph, int pixelsPerEm, float shift) const {
     GlyphBitmap bitmap;
     FT_Face face = _handles->Face;
     if (FT_Set_Pixel_Sizes(face, 0, static_cast<FT_UInt>(pixelsPerEm)) != 0 ||
@@ -109,12 +132,8 @@ GlyphBitmap FontFace::Rasterise(uint32_t glyph, int pixelsPerEm) const {
 
     FT_Glyph picture = nullptr;
     if (FT_Get_Glyph(face->glyph, &picture) != 0) return bitmap;
-    if (_handles->Stroker && picture->format == FT_GLYPH_FORMAT_OUTLINE) {
-        const auto radius = static_cast<FT_Fixed>(std::lround(_handles->Rounding * pixelsPerEm * 64));
-        FT_Stroker_Set(_handles->Stroker, radius, FT_STROKER_LINECAP_ROUND, FT_STROKER_LINEJOIN_ROUND, 0);
-        FT_Glyph_StrokeBorder(&picture, _handles->Stroker, false, true);
-    }
-    if (FT_Glyph_To_Bitmap(&picture, FT_RENDER_MODE_NORMAL, nullptr, true) == 0) {
+    FT_Vector origin{std::lround(shift * 64), 0};
+    if (FT_Glyph_To_Bitmap(&picture, FT_RENDER_MODE_NORMAL, &origin, true) == 0) {
         const auto* drawn = reinterpret_cast<FT_BitmapGlyph>(picture);
         bitmap.Width = static_cast<int>(drawn->bitmap.width);
         bitmap.Height = static_cast<int>(drawn->bitmap.rows);

@@ -27,9 +27,9 @@ struct GlyphBitmap {
 /// One font file: which characters it has, how they are shaped, and their pictures at any size.
 class FontFace {
 public:
-    /// `index` chooses a face of a collection; `rounding` swells and rounds the outlines by this part of an em. Null
-    /// when the file is missing or no font.
-    static std::unique_ptr<FontFace> Open(const std::string& path, int index = 0, float rounding = 0);
+    /// `index` chooses a face of a collection. With a `digitSpace`, a part of an em, every digit has just that room on
+    /// both sides of its ink, for faces that space their digits badly. Null when the file is missing or no font.
+    static std::unique_ptr<FontFace> Open(const std::string& path, int index = 0, float digitSpace = 0);
     ~FontFace();
 
     bool Has(char32_t character) const;
@@ -38,7 +38,8 @@ public:
     /// Appends the glyphs of a part of a text. `language` chooses among regional forms: "ja", "zh-Hant".
     void Shape(std::string_view text, size_t from, size_t length, const char* language,
                std::vector<ShapedGlyph>& glyphs) const;
-    GlyphBitmap Rasterise(uint32_t glyph, int pixelsPerEm) const;
+    /// `shift` is the part of a pixel by which the pen stands to the right of one.
+    GlyphBitmap Rasterise(uint32_t glyph, int pixelsPerEm, float shift = 0) const;
 
 private:
     struct Handles;

@@ -20,7 +20,11 @@ struct GlyphPicture {
 /// Draws each glyph once for a size in pixels, into the texture that sprites share.
 class GlyphCache {
 public:
-    const GlyphPicture& Get(const std::shared_ptr<Font>& font, uint8_t face, uint32_t glyph, int pixelsPerEm);
+    /// Pens stand at whole pixels or at one of the places between them, so that letters keep their distances.
+    static constexpr int PensPerPixel = 4;
+
+    const GlyphPicture& Get(const std::shared_ptr<Font>& font, uint8_t face, uint32_t glyph, int pixelsPerEm,
+                            int pen = 0);
 
 private:
     struct Key {
@@ -28,6 +32,7 @@ private:
         uint32_t Glyph;
         uint16_t Pixels;
         uint8_t Face;
+        uint8_t Pen;
         bool operator==(const Key&) const = default;
     };
     struct KeyHash {
