@@ -5,23 +5,9 @@
 
 #include "engine/canvas/layout_queue.h"
 #include "engine/canvas/painter.h"
-#include "engine/core/game.h"
+#include "engine/text/game_fonts.h"
 
 namespace Tavro::Engine {
-
-namespace {
-
-constexpr const char* regularFont = "fonts/regular";
-
-/// The game's fonts stay loaded, with the pictures of their glyphs.
-struct GameFonts {
-    GlyphCache Glyphs;
-    std::shared_ptr<Font> Regular = AssetTable::Current().Load<Font>(regularFont);
-};
-
-GameFonts& Fonts() { return Game::Current().System<GameFonts>(); }
-
-}  // namespace
 
 void Text::Describe(Type<Text>& type) {
     type.Inherit<Graphic>();
@@ -67,7 +53,7 @@ void Text::ContentChanged() {
     RequestLayout(Object());
 }
 
-std::shared_ptr<Font> Text::Font() const { return _font ? _font : Fonts().Regular; }
+std::shared_ptr<Font> Text::Font() const { return _font ? _font : GameFonts::Current().Regular; }
 
 const MarkedText& Text::Marked() const {
     if (!_markedIsCurrent) {
@@ -124,7 +110,7 @@ void Text::Paint(Painter& painter, const Rect& place) {
 
     const auto& colours = Marked().Colours;
     auto nextColour = colours.begin();
-    GlyphCache& glyphs = Fonts().Glyphs;
+    GlyphCache& glyphs = GameFonts::Current().Glyphs;
     for (const PlacedGlyph& glyph : layout.Glyphs) {
         for (; nextColour != colours.end() && nextColour->From <= glyph.Cluster; ++nextColour) {
             const Engine::Colour& to = nextColour->Own ? Colour() : nextColour->To;

@@ -8,6 +8,9 @@
 
 #include "engine/core/game.h"
 #include "engine/core/guard.h"
+#include "engine/input/event_system.h"
+#include "engine/picture/camera.h"
+#include "engine/picture/picture.h"
 #include "engine/register_types.h"
 
 namespace Tavro::Engine {
@@ -277,6 +280,7 @@ struct PhysicsSystem::World {
 
 PhysicsSystem::PhysicsSystem(Game& game) : _world(std::make_unique<World>()) {
     game.During(FrameStep::Physics).Add([this, &game] { Step(game.PhysicsStepTime); });
+    game.System<EventSystem>().AddCaster(*this);
 }
 
 PhysicsSystem::~PhysicsSystem() = default;
@@ -405,6 +409,22 @@ std::vector<RayHit> PhysicsSystem::BoxSweepAll(const Vec3& centre, const Vec3& h
                                                const Vec3& direction, float distance, PhysicsFilter filter) {
     _world->Sync();
     return _world->Sweep(btBoxShape(ToBullet(halfSize)), centre, rotation, glm::normalize(direction), distance, filter);
+}
+
+void PhysicsSystem::Cast(const Vec2& screen, std::vector<PointerHit>& hits) {
+    for (Camera* camera : Picture::Current().Cameras()) {
+        const Rect area = camera->PixelRect();
+        if (camera->Target || !area.Contains(screen)) continue;
+        const Ray ray = camera->ScreenRay(screen);
+        for (const RayHit& hit : RayCastAll(ray.Origin, ray.Direction, camera->Far, {.Layers = camera->CullingMask})) {
+            hits.push_back({.Object = &hit.What->Object(),
+                            .WorldPosition = hit.Point,
+                            .WorldNormal = hit.Normal,
+                            .ScreenPosition = screen,
+                            .Distance = hit.Distance,
+                            .CameraDepth = camera->Depth});
+        }
+    }
 }
 
 void RegisterPhysicsTypes(TypeRegistry& types) {

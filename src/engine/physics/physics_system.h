@@ -6,6 +6,7 @@
 #include <optional>
 #include <vector>
 
+#include "engine/input/pointer_caster.h"
 #include "engine/physics/collider.h"
 
 namespace Tavro::Engine {
@@ -25,11 +26,12 @@ struct PhysicsFilter {
     bool IncludeTriggers = true;
 };
 
-/// The physics of the scenes, apart from the battle's own. Queries see every object where it is now.
-class PhysicsSystem {
+/// The physics of the scenes, apart from the battle's own. Queries see every object where it is now. Pointers meet
+/// colliders through each camera that sees their layer.
+class PhysicsSystem final : public IPointerCaster {
 public:
     explicit PhysicsSystem(Game& game);
-    ~PhysicsSystem();
+    ~PhysicsSystem() override;
 
     Vec3 Gravity{0, -9.81f, 0};
 
@@ -45,6 +47,7 @@ public:
                                     const Vec3& direction, float distance, PhysicsFilter filter = {});
 
     void Step(float seconds);
+    void Cast(const Vec2& screen, std::vector<PointerHit>& hits) override;
 
 private:
     friend class Collider;
