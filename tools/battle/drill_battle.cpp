@@ -12,8 +12,8 @@ constexpr int32_t kHandCards = 4;
 
 }  // namespace
 
-DrillBattle::DrillBattle(const Deck& deck1, const Deck& deck2, uint64_t seed)
-    : _field(nullptr, static_cast<int64_t>(seed), true),
+DrillBattle::DrillBattle(const Deck& deck1, const Deck& deck2, uint64_t seed, Foundation::ILogger* logger)
+    : _field(nullptr, static_cast<int64_t>(seed), true, false, logger),
       _random(seed),
       _planner(_field, Foundation::NullLogger::Default(), Foundation::Random(seed)),
       _players{MakePlayer(deck1, HVCamp::Player1), MakePlayer(deck2, HVCamp::Player2)} {

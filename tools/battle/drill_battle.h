@@ -24,7 +24,7 @@ struct Deck {
 /// choose comes from the seed, so equal seeds and decks give equal battles. The game's data must be loaded.
 class DrillBattle {
 public:
-    DrillBattle(const Deck& deck1, const Deck& deck2, uint64_t seed);
+    DrillBattle(const Deck& deck1, const Deck& deck2, uint64_t seed, Foundation::ILogger* logger = nullptr);
 
     /// Lets both players move, and then the field.
     void PlayTick();

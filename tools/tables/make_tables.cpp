@@ -152,7 +152,7 @@ void AddGroups(Row& row, const Json& groups, int level) {
 Row MakeRow(const TableKind& table, const Json& defaults, const Json& entry, int level) {
     const int64_t id = entry["Id"].AsInteger();
     if (id == 0) throw std::invalid_argument("an entry has no Id");
-    Row row = {{"ID", std::to_string(id % 100'000'000 * 10 + level)},
+    Row row = {{"ID", std::to_string(id % 10'000'000 * 10 + level)},
                {table.IdColumn, std::to_string(id)},
                {table.LevelColumn, std::to_string(level)}};
     for (const auto& [column, value] : defaults.Members()) {

@@ -143,6 +143,9 @@ const T* ArgAs(const std::variant<Kinds...>& arguments) {
         arguments);
 }
 
+template <class T, class... Kinds>
+const T* ArgAs(const std::variant<Kinds...>&& temporary) = delete;
+
 // Made from the texts of a table row, by position. A text that is missing or no number throws std::invalid_argument.
 
 HVSkillTriggerArg MakeSkillTriggerArg(HVSkillTriggerType type, std::span<const std::string> texts);

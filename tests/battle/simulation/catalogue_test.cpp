@@ -181,7 +181,8 @@ TEST_F(Catalogue, ReadsArgumentsByTypeAndPosition) {
     EXPECT_EQ(ArgAs<HVSpellAffectArgsOfDeploySpellCard>(deploy.Arg)->DelaySecs, 0.3f) << "also read as what it extends";
     EXPECT_EQ(deploy.SourceType, HVEffectSourceType::SpellAffect);
     affect.Arg[0] = "200090101";
-    EXPECT_EQ(ArgAs<HVSpellAffectArgsOfDeploySpellCardOfDeployMonsterCard>(HVSpellAffectData(affect).Arg), nullptr);
+    const HVSpellAffectData other(affect);
+    EXPECT_EQ(ArgAs<HVSpellAffectArgsOfDeploySpellCardOfDeployMonsterCard>(other.Arg), nullptr);
     affect.SpellType = static_cast<int32_t>(HVSpellAffectType::Damage);
     EXPECT_EQ(HVSpellAffectData(affect).SourceType, HVEffectSourceType::SpellAffectWithDamage);
 }

@@ -1,0 +1,378 @@
+#include "content/table_check.h"
+
+#include <cmath>
+#include <initializer_list>
+#include <set>
+
+#include "battle/simulation/behaviour_tree.h"
+#include "battle/simulation/catalogue.h"
+#include "battle/simulation/game_parameters.h"
+#include "battle/simulation/packed_records.h"
+#include "foundation/format.h"
+#include "foundation/xml.h"
+#include "tables/account_rows.h"
+#include "tables/activity_rows.h"
+#include "tables/battle_rows.h"
+#include "tables/economy_rows.h"
+
+namespace Tavro::Gameplay::AttributeData {
+namespace {
+
+using namespace Halvane;
+using Foundation::Format;
+
+/// Ids at their levels.
+using Levelled = std::set<std::pair<int32_t, int32_t>>;
+
+template <class Row>
+Levelled Collect(int32_t Row::*id, int32_t Row::*level) {
+    Levelled records;
+    for (const auto& row : BaseScriptableParser<Row>::Instance()->Data())
+        records.emplace(row.*id, row.*level);
+    return records;
+}
+
+class TableCheck {
+public:
+    explicit TableCheck(std::filesystem::path folder) : _folder(std::move(folder)) {}
+
+    std::vector<std::string> Run() {
+        CheckNumberedLists<MonsterAttrData, MonsterCardAttrData, SkillAttrData, SkillTriggerAttrData, SpellAttrData,
+                           SpellAffectAttrData, AttackPatternAttrData, AutoDeployAttrData, BuffAttrData,
+                           InitCardsAttrData, RandomNameAttrData, ProductAttrData, CardPoolProbAttrData, QuestAttrData,
+                           ScenarioAttrData>();
+        CheckCards();
+        CheckUnits();
+        CheckSkills();
+        CheckAffects();
+        CheckBuffs();
+        CheckRewards();
+        CheckShop();
+        CheckAccount();
+        return std::move(_findings);
+    }
+
+private:
+    /// Calls back with each row; what is reported meanwhile belongs to it.
+    template <class Row, class Check>
+    void ForEach(const Check& check) {
+        const auto* table = BaseScriptableParser<Row>::Instance();
+        _table = Row::XmlFileName;
+        if (!table) return Report("ID", "the table is missing");
+        for (const auto& row : table->Data()) {
+            _row = row.ID;
+            check(row);
+        }
+    }
+
+    void Report(std::string_view column, std::string_view finding) {
+        _findings.push_back(Format("[{0}] Row {1}, {2}: {3}", _table, _row, column, finding));
+    }
+    void Expect(bool isGood, std::string_view column, std::string_view finding) {
+        if (!isGood) Report(column, finding);
+    }
+
+    void Refer(std::string_view column, const Levelled& records, int32_t id, int32_t level) {
+        if (!records.contains({id, level})) Report(column, Format("there is no {0} at level {1}", id, level));
+    }
+    void ReferAll(std::string_view column, const Levelled& records, const std::vector<int32_t>& ids, int32_t level) {
+        for (const int32_t id : ids)
+            Refer(column, records, id, level);
+    }
+    /// To a row by its key.
+    template <class Row>
+    void Refer(std::string_view column, int32_t key) {
+        if (!BaseScriptableParser<Row>::Instance()->IsContainsKey(key)) {
+            Report(column, Format("{0} has no row {1}", Row::XmlFileName, key));
+        }
+    }
+    void ReferToPack(std::string_view column, int32_t group) {
+        const auto isOfGroup = [group](const auto& row) { return row.GroupID == group; };
+        if (!CardPackProbSoParser::Instance()->TryGetData(isOfGroup))
+            Report(column, Format("there is no pack {0}", group));
+    }
+
+    void ExpectParallel(std::string_view column, std::initializer_list<size_t> lengths) {
+        for (const size_t length : lengths)
+            Expect(length == *lengths.begin(), column, "lists that belong together differ in length");
+    }
+
+    /// A gap would move the later values up.
+    template <class... Rows>
+    void CheckNumberedLists() {
+        (CheckNumberedListsOf<Rows>(), ...);
+    }
+    template <class Row>
+    void CheckNumberedListsOf() {
+        _table = Row::XmlFileName;
+        const auto file = _folder / "AttributeData" / (std::string(Row::XmlFileName) + ".xml");
+        for (const auto& line : Foundation::XmlElement::Load(file.string()).Children) {
+            _row = 0;
+            ReadCell(line, "ID", _row);
+            for (const auto& column : Row::Columns()) {
+                bool isOver = false;
+                for (int number = column.First; number <= column.Last && column.Last > 0; ++number) {
+                    const std::string name = std::string(column.Name) + std::to_string(number);
+                    const bool isFilled = IsCellFilled(line, name);
+                    if (isFilled && isOver) Report(name, "a number before it is left out");
+                    isOver |= !isFilled;
+                }
+            }
+        }
+    }
+
+    void CheckCards() {
+        ForEach<MonsterCardAttrData>([&](const auto& card) {
+            ExpectParallel("MonsterId", {card.MonsterId.size(), card.MonsterLv.size(), card.PosXOffset.size(),
+                                         card.PosYOffset.size()});
+            ExpectParallel("TipAttrName", {card.TipAttrName.size(), card.TipAttrIcon.size(), card.TipAttrParam.size()});
+            std::set<std::pair<float, float>> places;
+            for (size_t i = 0; i < card.MonsterId.size(); ++i) {
+                Refer("MonsterId", _units, card.MonsterId[i], card.MonsterLv.at(i));
+                const bool isNew = places.emplace(card.PosXOffset.at(i), card.PosYOffset.at(i)).second;
+                Expect(isNew, "PosXOffset", "two units at one place never come apart");
+            }
+            CheckLevels(_cards, card.CardId);
+        });
+        ForEach<SpellAttrData>([&](const auto& spell) {
+            Refer("SkillRef", _skills, spell.SkillRef, spell.SpellLv);
+            CheckAi(spell.AiName);
+            CheckLevels(_cards, spell.SpellId);
+            const float ticks = spell.ChannelPeriod * 10;
+            Expect(std::abs(ticks - std::round(ticks)) < 0.001f, "ChannelPeriod", "a spell pulses only on whole ticks");
+        });
+    }
+
+    /// What can be played exists at every level that cards reach.
+    void CheckLevels(const Levelled& records, int32_t id) {
+        for (int32_t level = 1; level <= HVGeneralParam::CardLevelMax; ++level)
+            Refer("ID", records, id, level);
+    }
+
+    void CheckAi(const std::string& name) {
+        Expect(HVAiDataMgr::GetPatterm(name), "AiName", "there is no behaviour " + name);
+    }
+
+    void CheckUnits() {
+        ForEach<MonsterAttrData>([&](const auto& unit) {
+            ReferAll("AttackPattern", _patterns, unit.AttackPattern, unit.MonsterLv);
+            ReferAll("SkillTrigger", _triggers, unit.SkillTrigger, unit.MonsterLv);
+            CheckAi(unit.AiName);
+            const bool isMonster = static_cast<HVUnitType>(unit.UnitType) == HVUnitType::Monster;
+            Expect(!isMonster || unit.MoveSpeed > 0, "MoveSpeed", "a monster's speed is divided by it");
+            Expect(!isMonster || unit.ChaseRange >= unit.SearchRange, "ChaseRange", "it drops whom it has just found");
+            Expect(unit.Radius2 <= 2 * unit.Radius, "Radius2", "a unit that long never reaches the end line");
+        });
+        ForEach<AttackPatternAttrData>([&](const auto& pattern) {
+            for (const int32_t skill : pattern.AttackSkill) {
+                if (skill > 0) Refer("AttackSkill", _skills, skill, pattern.PatternLv);
+            }
+            Expect(pattern.AttackPeriod > 0, "AttackPeriod", "an attack takes time");
+        });
+        ForEach<AutoDeployAttrData>([&](const auto& deploy) {
+            ReferAll("AttachSkillTrigger", _triggers, deploy.AttachSkillTrigger, deploy.AutoDeployLv);
+            if (static_cast<HVAutoDeployDataSourceType>(deploy.DataSource) ==
+                HVAutoDeployDataSourceType::FromAttrData) {
+                Refer("DeployId", _cards, deploy.DeployId, deploy.AutoDeployLv);
+            }
+        });
+    }
+
+    void CheckSkills() {
+        ForEach<SkillAttrData>([&](const auto& skill) {
+            ExpectParallel("SpellAffectId", {skill.SpellAffectId.size(), skill.SpellAffectDelay.size()});
+            ReferAll("SpellAffectId", _affects, skill.SpellAffectId, skill.SkillLv);
+        });
+        ForEach<SkillTriggerAttrData>([&](const auto& trigger) {
+            Refer("SkillId", _skills, trigger.SkillId, trigger.SkillTriggerLv);
+            const HVSkillTriggerData record(trigger);
+            const auto* hit = ArgAs<HVSkillTriggerArgsOfHit>(record.SkillTriggerArg);
+            Expect(!hit || hit->AttackTimes >= 1, "SkillTriggerArg", "a skill needs a hit to follow");
+        });
+    }
+
+    void CheckAffects() {
+        ForEach<SpellAffectAttrData>([&](const auto& row) {
+            const HVSpellAffectData affect(row);
+            if (const auto* buff = ArgAs<HVSpellAffectArgsOfBuff>(affect.Arg)) {
+                Refer("Arg", _buffs, buff->BuffId, affect.Level);
+            } else if (const auto* aura = ArgAs<HVSpellAffectArgsOfAuraBuff>(affect.Arg)) {
+                Refer("Arg", _buffs, aura->BuffId, affect.Level);
+            } else if (const auto* trigger = ArgAs<HVSpellAffectArgsOfSkillTrigger>(affect.Arg)) {
+                Refer("Arg", _triggers, trigger->SkillTriggerId, affect.Level);
+            } else if (const auto* backlash = ArgAs<HVSpellAffectArgsOfBuffBacklash>(affect.Arg)) {
+                Refer("Arg", _buffs, backlash->BuffId, affect.Level);
+                Refer("Arg", _skills, backlash->SkillId, affect.Level);
+            } else if (const auto* deploy = ArgAs<HVSpellAffectArgsOfDeploySpellCard>(affect.Arg)) {
+                Refer("Arg", _cards, deploy->CardId, deploy->CardLevel);
+            }
+            if (const auto* deploy = ArgAs<HVSpellAffectArgsOfDeploySpellCardOfDeployMonsterCard>(affect.Arg)) {
+                Refer("Arg", _autoDeploys, deploy->AutoDeployId, affect.Level);
+            }
+        });
+    }
+
+    void CheckBuffs() {
+        ForEach<BuffAttrData>([&](const auto& row) {
+            ExpectParallel("AffectType", {row.AffectType.size(), row.AffectValue.size()});
+            ReferAll("FinalAffect", _affects, row.FinalAffect, row.BuffLv);
+            ReferAll("AffectImmunity", _affects, row.AffectImmunity, row.BuffLv);
+            ReferAll("AttachSkillTrigger", _triggers, row.AttachSkillTrigger, row.BuffLv);
+            const HVBuffData buff(row);
+            if (const auto* summon = ArgAs<HVBuffCirculateArgsOfSummon>(buff.CirculateAffectArgs)) {
+                Refer("CirculateAffectArg", _cards, summon->CardId, summon->CardLevel);
+            } else if (const auto* spell = ArgAs<HVBuffCirculateArgsOfDeploySpell>(buff.CirculateAffectArgs)) {
+                Refer("CirculateAffectArg", _cards, spell->CardId, spell->CardLevel);
+            } else if (const auto* affect = ArgAs<HVBuffCirculateArgsOfTriggerSpellAffect>(buff.CirculateAffectArgs)) {
+                Refer("CirculateAffectArg", _affects, affect->SpellAffectId, buff.Level);
+            }
+        });
+    }
+
+    void CheckRewards() {
+        std::set<std::tuple<int32_t, int32_t, int32_t>> steps;
+        ForEach<EventRewardAttrData>([&](const auto& reward) {
+            switch (static_cast<HVRewardType>(reward.RewardType)) {
+                case HVRewardType::Card: Refer("RewardArg", _cards, reward.RewardArg, 1); break;
+                case HVRewardType::CardPack: ReferToPack("RewardArg", reward.RewardArg); break;
+                default: break;
+            }
+            Refer<RankSettingAttrData>("Rank", reward.Rank);
+            steps.emplace(reward.Rank, reward.EventID, reward.EventSubID);
+            const bool isNext =
+                reward.EventSubID == 1 || steps.contains({reward.Rank, reward.EventID, reward.EventSubID - 1});
+            Expect(isNext, "EventSubID", "the step before it is missing");
+        });
+        ForEach<CardPackProbAttrData>([&](const auto& pack) {
+            if (static_cast<HVRewardType>(pack.RewardType) == HVRewardType::CardPack) {
+                Refer<CardPoolProbAttrData>("RewardID", pack.RewardID);
+            }
+            Expect(pack.RewardNumMin <= pack.RewardNumMax, "RewardNumMin", "it is above RewardNumMax");
+        });
+        ForEach<CardPoolProbAttrData>([&](const auto& pool) {
+            ExpectParallel("RarityCond",
+                           {pool.RarityCond.size(), pool.ElementCond.size(), pool.Rate.size(), pool.KindCount.size()});
+            ExpectParallel("MinCond", {pool.MinCond.size(), pool.MinNum.size()});
+            for (const int32_t rarity : pool.RarityCond)
+                Expect(HasCard(rarity, pool.RankCond), "RarityCond", Format("it holds no card of rarity {0}", rarity));
+            int32_t sum = 0;
+            for (const int32_t rate : pool.Rate)
+                sum += rate;
+            Expect(sum == 10000, "Rate", "the chances don't add up to 10000");
+        });
+        ForEach<RankSettingAttrData>([&](const auto& rank) {
+            for (const int32_t pack : {rank.SeasonPack, rank.RankUpPack, rank.RankUpCashPack}) {
+                if (pack > 0) ReferToPack("SeasonPack", pack);
+            }
+            Refer<BattleArtSceneAttrData>("FieldId", rank.FieldId);
+            Expect(rank.ID == RankSettingSoParser::Instance()->GetDataIndex(rank.ID) + 1, "ID", "stages count from 1");
+        });
+        ForEach<QuestAttrData>([&](const auto& quest) {
+            ExpectParallel("QuestRewardType", {quest.QuestRewardType.size(), quest.QuestRewardNum.size()});
+            Expect(!quest.QuestRewardType.empty(), "QuestRewardType", "it has no reward");
+        });
+    }
+
+    /// Whether players can draw a card of that rarity at that rank stage.
+    static bool HasCard(int32_t rarity, int32_t rankStage) {
+        for (const auto& [id, levels] : HVUnitDataMgr::CardData()) {
+            const auto* card = levels.begin()->second;
+            if (card->IsShowData && static_cast<int32_t>(card->Rarity) == rarity && card->RankStage <= rankStage)
+                return true;
+        }
+        return false;
+    }
+
+    void CheckShop() {
+        ForEach<ProductAttrData>([&](const auto& product) {
+            const auto type = static_cast<HVRewardType>(product.MerchType);
+            if (type == HVRewardType::CardPackSpecial || type == HVRewardType::CardPackNormal) {
+                ReferToPack("MerchArg", product.MerchArg);
+            }
+        });
+        ForEach<CurrencyShopAttrData>([&](const auto& offer) {
+            Refer<ProductAttrData>("PruductId", offer.PruductId);
+            Refer<RankSettingAttrData>("RankLv", offer.RankLv);
+            if (offer.TicketId > 0) Refer<VoucherAttrData>("TicketId", offer.TicketId);
+            ReferToRoutine("RoutineIdSell", 101, offer.RoutineIdSell);
+            ReferToRoutine("RoutineIdLimitRefresh", 102, offer.RoutineIdLimitRefresh);
+        });
+    }
+
+    void ReferToRoutine(std::string_view column, int32_t id, int32_t subId) {
+        if (subId <= 0) return;
+        const auto isIt = [&](const auto& routine) { return routine.Id == id && routine.SubId == subId; };
+        if (!RoutineSoParser::Instance()->TryGetData(isIt))
+            Report(column, Format("there is no routine {0}/{1}", id, subId));
+    }
+
+    void CheckAccount() {
+        ForEach<InitCardsAttrData>([&](const auto& deck) {
+            Expect(deck.CardId.size() == 10, "CardId", "a deck holds ten cards");
+            for (const int32_t id : deck.CardId) {
+                Refer("CardId", _cards, id, 1);
+                const auto* card = HVUnitDataMgr::GetCardData(id, 1);
+                const auto profession = static_cast<HVProfession>(deck.Class);
+                Expect(card && HVUnitDataMgr::CheckProfessionElement(profession, card->ElementType), "CardId",
+                       Format("{0} is not of this profession", id));
+            }
+        });
+        ForEach<IconAvatarAttrData>([&](const auto& icon) {
+            if (icon.ConditionID != 0) Refer("ConditionID", _cards, icon.ConditionID, 1);
+        });
+        ForEach<ReplayAiAttrData>([&](const auto& opponent) {
+            Refer<IconAvatarAttrData>("AvatarIcon", opponent.AvatarIcon);
+            for (const auto& status : Unpack<HVAllPlayerBattleStatusInfoData>(opponent.CardData).PlayerStatusArray) {
+                for (const auto& card : status.CardList)
+                    Refer("CardData", _cards, card.CardId, card.CardLevel);
+            }
+            for (const auto& [tick, commands] : Unpack<HVDeployCmdQueue>(opponent.ReplayData)) {
+                for (const auto& command : commands)
+                    Refer("ReplayData", _cards, command.Card->CardId, command.Card->CardLevel);
+            }
+        });
+        ForEach<ScenarioAttrData>([&](const auto& section) {
+            Refer<ReplayAiAttrData>("AiID", section.AiID);
+            Refer<BattleArtSceneAttrData>("Battlefield", section.Battlefield);
+            ExpectParallel("RewardType", {section.RewardType.size(), section.RewardNum.size()});
+        });
+        ForEach<ParameterAttrData>([&](const auto& parameter) {
+            if (parameter.Key == "AccountInitialQuests") {
+                for (const int32_t quest : parameter.Param)
+                    Refer<QuestAttrData>("Param", quest);
+            } else if (parameter.Key == "SpecialPackStayPeriod") {
+                Refer<CurrencyShopAttrData>("Param1", parameter.Param.at(1));
+            }
+        });
+    }
+
+    static Levelled AllCards() {
+        Levelled cards = Collect<MonsterCardAttrData>(&MonsterCardAttrData::CardId, &MonsterCardAttrData::CardLv);
+        cards.merge(Collect<SpellAttrData>(&SpellAttrData::SpellId, &SpellAttrData::SpellLv));
+        return cards;
+    }
+
+    const std::filesystem::path _folder;
+    const Levelled _cards = AllCards();
+    const Levelled _units = Collect<MonsterAttrData>(&MonsterAttrData::MonsterId, &MonsterAttrData::MonsterLv);
+    const Levelled _patterns =
+        Collect<AttackPatternAttrData>(&AttackPatternAttrData::PatternId, &AttackPatternAttrData::PatternLv);
+    const Levelled _skills = Collect<SkillAttrData>(&SkillAttrData::SkillId, &SkillAttrData::SkillLv);
+    const Levelled _triggers =
+        Collect<SkillTriggerAttrData>(&SkillTriggerAttrData::SkillTriggerId, &SkillTriggerAttrData::SkillTriggerLv);
+    const Levelled _affects =
+        Collect<SpellAffectAttrData>(&SpellAffectAttrData::SpellAffectId, &SpellAffectAttrData::SpellAffectLv);
+    const Levelled _buffs = Collect<BuffAttrData>(&BuffAttrData::BuffId, &BuffAttrData::BuffLv);
+    const Levelled _autoDeploys =
+        Collect<AutoDeployAttrData>(&AutoDeployAttrData::AutoDeployId, &AutoDeployAttrData::AutoDeployLv);
+
+    std::vector<std::string> _findings;
+    std::string_view _table;
+    int32_t _row = 0;
+};
+
+}  // namespace
+
+std::vector<std::string> CheckTables(const std::filesystem::path& folder) { return TableCheck(folder).Run(); }
+
+}  // namespace Tavro::Gameplay::AttributeData

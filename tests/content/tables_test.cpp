@@ -1,0 +1,68 @@
+#include <gtest/gtest.h>
+
+#include <algorithm>
+
+#include "content/table_check.h"
+#include "foundation/files.h"
+#include "support/paths.h"
+#include "support/temporary_folder.h"
+#include "tables/battle_data.h"
+
+namespace Tavro::Gameplay::AttributeData {
+namespace {
+
+const std::filesystem::path kTables = "content/tables";
+
+void ExpectNothing(const std::vector<std::string>& findings) {
+    for (const auto& finding : findings)
+        ADD_FAILURE() << finding;
+}
+
+}  // namespace
+
+TEST(GameTables, ReferOnlyToWhatIsThere) {
+    const auto folder = BinaryDir() / kTables;
+    ExpectNothing(LoadGameData(folder));
+    ExpectNothing(CheckTables(folder));
+}
+
+/// The checks themselves: each breaks one cell of a copy of the tables.
+TEST(GameTables, NameEveryBrokenCell) {
+    struct {
+        std::string Table, Cell, Broken, Finding;
+    } cases[] = {
+        {"MonsterCard", "<MonsterId1>500010200<", "<MonsterId1>500010299<",
+         "[MonsterCardAttrData] Row 102001: [HVUnitDataMgr.ReloadSingleMonsterCard] unitData is null @ (500010299, 1)"},
+        {"InitCards", "<CardId2>100010200<", "<CardId2>100010299<",
+         "[InitCardsAttrData] Row 1, CardId: there is no 100010299 at level 1"},
+        {"InitCards", "<CardId2>100010200<", "<CardId2><",
+         "[InitCardsAttrData] Row 1, CardId3: a number before it is left out"},
+        {"Skill", "<SkillId>210010202</SkillId><SkillLv>2<", "<SkillId>210010202</SkillId><SkillLv>1<",
+         "[SkillTriggerAttrData] Row 102022, SkillId: there is no 210010202 at level 2"},
+        {"SpellAffect", "<Arg1>230010201<", "<Arg1>230010299<",
+         "[SpellAffectAttrData] Row 102011, Arg: there is no 230010299 at level 1"},
+        {"EventReward", "<EventSubID>2<", "<EventSubID>9<",
+         "[EventRewardAttrData] Row 2, EventSubID: the step before it is missing"},
+        {"Parameter", "<Key>LevelMax<", "<Key>LevelMost<",
+         "[ParameterAttrData] The parameter table has no row LevelMax."},
+        {"Buff", "<PeriodSecs>4<", "<PeriodSecs>four<",
+         "[BuffAttrData] Row 10 and all after it are missing: PeriodSecs holds \"four\", which is no number."},
+    };
+    for (const auto& c : cases) {
+        TemporaryFolder folder;
+        std::filesystem::copy(BinaryDir() / kTables, folder.Path(), std::filesystem::copy_options::recursive);
+        const auto file = folder.Path() / "AttributeData" / (c.Table + "AttrData.xml");
+        std::string text = Foundation::ReadFile(file).value();
+        const size_t at = text.find(c.Cell);
+        ASSERT_NE(at, std::string::npos) << c.Cell;
+        Foundation::WriteFile(file, text.replace(at, c.Cell.size(), c.Broken));
+
+        auto findings = LoadGameData(folder.Path());
+        for (auto& finding : CheckTables(folder.Path()))
+            findings.push_back(std::move(finding));
+        EXPECT_NE(std::ranges::find(findings, c.Finding), findings.end())
+            << c.Finding << "\nfound instead: " << (findings.empty() ? "nothing" : findings.front());
+    }
+}
+
+}  // namespace Tavro::Gameplay::AttributeData
