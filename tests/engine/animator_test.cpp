@@ -39,7 +39,8 @@ public:
 class Lamp : public Component {
 public:
     static void Describe(Type<Lamp>& type) {
-        type.Field("glow", &Lamp::Glow, &Lamp::SetGlow).Operation("Blink", &Lamp::Blink);
+        type.Field("glow", &Lamp::_glow).Animate("glow", &Lamp::Glow, &Lamp::SetGlow);
+        type.Operation("Blink", &Lamp::Blink);
     }
     float Glow() const { return _glow; }
     void SetGlow(float glow) {

@@ -4,33 +4,26 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/animation/animated_value.h"
 #include "engine/core/assets.h"
-#include "engine/core/math.h"
 #include "foundation/enum_names.h"
 #include "foundation/json.h"
 
 namespace Tavro::Engine {
-
-/// What a track moves: the pose of an object, its active flag, or a described field of a component.
-enum class TrackTarget : uint8_t { Position, Rotation, Scale, Active, Field };
 
 TAVRO_ENUM(KeyBlend, uint8_t, Linear, Smooth, Step)
 
 /// The course of one value over a clip.
 struct AnimationTrack {
     std::string Path;  // of the object, below the one that carries the animator; empty for that itself
-    TrackTarget Target = TrackTarget::Position;
-    std::string Component, Field;  // for TrackTarget::Field
+    ValueName Value;
     KeyBlend Blend = KeyBlend::Linear;
     std::vector<float> Times;  // in seconds, ascending
-    std::vector<Vec4> Values;  // rotations as quaternions, x y z w
+    std::vector<Vec4> Values;
 
     /// The first value before the first key, the last one after the last.
     Vec4 Sample(float time) const;
 };
-
-/// Between two values of a track.
-Vec4 BlendTrackValues(TrackTarget target, const Vec4& from, const Vec4& to, float ratio);
 
 /// An operation that the animated object is asked for when a clip passes a point.
 struct AnimationClipEvent {

@@ -4,7 +4,6 @@
 
 #include "engine/animation/animation_clip.h"
 #include "engine/core/scene_object.h"
-#include "engine/core/type_registry.h"
 
 namespace Tavro::Engine {
 
@@ -23,18 +22,11 @@ public:
     void RaiseEvents(double from, double to, bool loop) const;
 
 private:
-    struct Target {
-        Ref<SceneObject> Object;
-        Ref<Component> Owner;  // of a field
-        const FieldInfo* Field = nullptr;
-        void* Instance = nullptr;  // as the field takes it
-    };
     void Bind();
-    Target Find(const AnimationTrack& track) const;
 
     Asset<AnimationClip> _clip;
     Ref<SceneObject> _root;
-    std::vector<Target> _targets;  // beside the tracks
+    std::vector<AnimatedValue> _targets;  // beside the tracks
     uint32_t _boundTree = 0;
     bool _isComplete = false;
 };

@@ -14,6 +14,7 @@
 #include "engine/core/scene.h"
 #include "engine/core/type_registry.h"
 #include "foundation/clock.h"
+#include "foundation/random.h"
 
 namespace Tavro::Engine {
 
@@ -57,6 +58,8 @@ public:
     AssetTable Assets;
     RoutineHost Routines;
     SceneSystem Scenes;
+    /// Shared by all that looks random; tests seed it.
+    Foundation::Random Random;
 
     /// The length of a physics step in game time. As many are run in a frame as are due.
     float PhysicsStepTime = 0.02f;

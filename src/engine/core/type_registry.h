@@ -3,6 +3,7 @@
 #include <any>
 #include <functional>
 #include <memory>
+#include <stdexcept>
 #include <string>
 #include <string_view>
 #include <typeindex>
@@ -136,22 +137,45 @@ public:
 
     template <class Owner, class F>
     Type& Field(std::string name, F Owner::*member) {
-        return AddField<F>(
-            std::move(name), [member](const T& object) -> const F& { return object.*member; },
-            [member](T& object, auto change) { change(object.*member); });
+        FieldInfo field{.Name = std::move(name)};
+        field.Read = [member](void* object, const Foundation::Json& json, FieldReader& reader) {
+            FieldTraits<F>::Read(static_cast<T*>(object)->*member, json, reader);
+        };
+        field.Copy = [member](const void* from, void* to) {
+            static_cast<T*>(to)->*member = static_cast<const T*>(from)->*member;
+        };
+        if constexpr (!std::is_base_of_v<PlainField, FieldTraits<F>>) {
+            field.Remap = [member](void* object, const CopyMap& copies) {
+                FieldTraits<F>::Remap(static_cast<T*>(object)->*member, copies);
+            };
+        }
+        if constexpr (HasNumbers<F>) {
+            field.GetNumbers = [member](const void* object) {
+                return NumbersOf<F>::Get(static_cast<const T*>(object)->*member);
+            };
+            field.SetNumbers = [member](void* object, const Vec4& numbers) {
+                static_cast<T*>(object)->*member = NumbersOf<F>::Make(numbers);
+            };
+        }
+        _info.Fields.push_back(std::move(field));
+        return *this;
     }
 
-    /// For a field whose change must be noticed: files and animation clips set it through its setter.
+    /// Lets animation clips and tweens move a field through its setter, because its change must be noticed.
     template <class Owner, class R, class P>
-    Type& Field(std::string name, R (Owner::*get)() const, void (Owner::*set)(P)) {
-        using F = std::remove_cvref_t<R>;
-        return AddField<F>(
-            std::move(name), [get](const T& object) -> R { return (object.*get)(); },
-            [get, set](T& object, auto change) {
-                F value = (object.*get)();
-                change(value);
-                (object.*set)(std::move(value));
-            });
+    Type& Animate(std::string_view name, R (Owner::*get)() const, void (Owner::*set)(P)) {
+        using Number = std::remove_cvref_t<R>;
+        for (auto& field : _info.Fields) {
+            if (field.Name != name) continue;
+            field.GetNumbers = [get](const void* object) {
+                return NumbersOf<Number>::Get((static_cast<const T*>(object)->*get)());
+            };
+            field.SetNumbers = [set](void* object, const Vec4& numbers) {
+                (static_cast<T*>(object)->*set)(NumbersOf<Number>::Make(numbers));
+            };
+            return *this;
+        }
+        throw std::logic_error("There is no field " + std::string(name) + " to animate.");
     }
 
     /// A parameter that is a pointer to a component or object is named in files by its object, and handed over as a Ref
@@ -166,33 +190,6 @@ public:
     }
 
 private:
-    /// `modify` hands the field of an object to a function that changes it.
-    template <class F, class Get, class Modify>
-    Type& AddField(std::string name, Get get, Modify modify) {
-        FieldInfo field{.Name = std::move(name)};
-        field.Read = [modify](void* object, const Foundation::Json& json, FieldReader& reader) {
-            modify(*static_cast<T*>(object), [&](F& value) { FieldTraits<F>::Read(value, json, reader); });
-        };
-        field.Copy = [get, modify](const void* from, void* to) {
-            modify(*static_cast<T*>(to), [&](F& value) { value = get(*static_cast<const T*>(from)); });
-        };
-        if constexpr (!std::is_base_of_v<PlainField, FieldTraits<F>>) {
-            field.Remap = [modify](void* object, const CopyMap& copies) {
-                modify(*static_cast<T*>(object), [&](F& value) { FieldTraits<F>::Remap(value, copies); });
-            };
-        }
-        if constexpr (HasNumbers<F>) {
-            field.GetNumbers = [get](const void* object) {
-                return NumbersOf<F>::Get(get(*static_cast<const T*>(object)));
-            };
-            field.SetNumbers = [modify](void* object, const Vec4& numbers) {
-                modify(*static_cast<T*>(object), [&](F& value) { value = NumbersOf<F>::Make(numbers); });
-            };
-        }
-        _info.Fields.push_back(std::move(field));
-        return *this;
-    }
-
     template <class Method>
     Type& AddOperation(std::string name, Method method) {
         _info.Operations.push_back({.Name = std::move(name), .Call = [method](void* object, const std::any&) {

@@ -1,0 +1,109 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+
+#include "engine/animation/animated_value.h"
+#include "engine/animation/ease.h"
+#include "foundation/event.h"
+
+namespace Tavro::Engine {
+
+/// How a tween runs. Only the length has no default: {0.3f}, or {.Seconds = 0.3f, .Curve = Ease::BackOut}.
+struct TweenOptions {
+    float Seconds;
+    Ease Curve = Ease::QuadOut;
+    float Delay = 0;
+    /// -1 goes on for ever.
+    int Rounds = 1;
+    bool BackAndForth = false;
+    /// Runs on while the game stands still.
+    bool UsesUnscaledTime = false;
+    std::function<void()> OnComplete = nullptr;
+};
+
+/// Moves something over time. It runs by itself and ends silently with its owner; whoever keeps it can hold, turn or
+/// end it, and a routine can wait for it. Also one of length 0 is complete, and says so, in the next frame.
+class Tween : public std::enable_shared_from_this<Tween> {
+public:
+    /// `apply` gets the eased ratio, from 0 to 1. `begin`, if any, is called when the delay has passed for the first
+    /// time, to take the value that it starts from.
+    Tween(const Foundation::Tracked* owner, TweenOptions options, std::function<void(float)> apply,
+          std::function<void()> begin = nullptr);
+
+    /// Raised at its end, going forwards, and back at its start.
+    Event<> OnComplete, OnRewound;
+
+    bool IsPlaying() const { return _state == State::Playing; }
+    /// Complete, played back to its start, or ended.
+    bool IsDone() const { return _state == State::Done; }
+
+    void Play();  // on, the way it went
+    void Pause();
+    void PlayForward();
+    void PlayBackwards();
+    /// To its start, where it stands still.
+    void Rewind();
+    /// From its start; with the value that it starts from taken anew, on request.
+    void Restart(bool fromHere = false);
+    /// To its end, at once.
+    void Complete();
+    /// Leaves everything as it stands, and tells nobody.
+    void Kill();
+
+private:
+    friend class TweenSystem;
+    enum class State : uint8_t { Playing, Paused, Done };
+
+    void Advance(double seconds);
+    void Go(bool forward);
+    void Begin();
+    void Apply();
+    double Length() const;
+
+    const TweenOptions _options;
+    const std::function<void(float)> _apply;
+    const std::function<void()> _begin;
+    const bool _isOwned;
+    std::weak_ptr<const void> _owner;
+    double _time;  // below 0 while it is delayed
+    int64_t _fromFrame = 0;
+    State _state = State::Paused;
+    bool _hasBegun = false;
+    bool _isForward = true;
+    bool _isListed = false;
+};
+
+using TweenHandle = std::shared_ptr<Tween>;
+
+/// Starts a tween; see Tween. Without an owner it runs to its end.
+TweenHandle StartTween(const Foundation::Tracked* owner, TweenOptions options, std::function<void(float)> apply,
+                       std::function<void()> begin = nullptr);
+
+/// From whatever `get` says when it begins to `to`; for floats and vectors.
+template <class T, class Get, class Set>
+TweenHandle TweenTo(const Foundation::Tracked* owner, Get get, Set set, T to, TweenOptions options) {
+    const auto from = std::make_shared<T>(to);
+    return StartTween(
+        owner, std::move(options),
+        [from, to, set](float ratio) { set(ratio == 1 ? to : *from + (to - *from) * ratio); },
+        [from, get] { *from = get(); });
+}
+
+TweenHandle TweenPosition(SceneObject& object, const Vec3& to, TweenOptions options);
+TweenHandle TweenLocalPosition(SceneObject& object, const Vec3& to, TweenOptions options);
+TweenHandle TweenLocalScale(SceneObject& object, const Vec3& to, TweenOptions options);
+/// In degrees, about the shorter way.
+TweenHandle TweenLocalRotation(SceneObject& object, const Vec3& to, TweenOptions options);
+
+struct ShakeOptions {
+    float Seconds;
+    Vec3 Strength{1};       // the farthest that it goes along each axis
+    int Vibrato = 10;       // swings a second
+    float Randomness = 90;  // degrees by which a swing may leave its line
+    bool FadesOut = true;
+};
+/// Swings about zero, and ends there.
+TweenHandle Shake(const Foundation::Tracked* owner, const ShakeOptions& options, std::function<void(const Vec3&)> set);
+
+}  // namespace Tavro::Engine
