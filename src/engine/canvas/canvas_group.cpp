@@ -6,7 +6,7 @@
 namespace Tavro::Engine {
 
 void CanvasGroup::Describe(Type<CanvasGroup>& type) {
-    type.Field("alpha", &CanvasGroup::_alpha);
+    type.Field("alpha", &CanvasGroup::_alpha).Animate("alpha", &CanvasGroup::Alpha, &CanvasGroup::SetAlpha);
     type.Field("interactable", &CanvasGroup::_interactable);
     type.Field("takesHits", &CanvasGroup::_takesHits);
     type.Field("ignoresParents", &CanvasGroup::_ignoresParents);

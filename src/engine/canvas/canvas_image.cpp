@@ -28,6 +28,7 @@ void CanvasImage::Describe(Type<CanvasImage>& type) {
     type.Field("origin", &CanvasImage::_origin);
     type.Field("clockwise", &CanvasImage::_clockwise);
     type.Field("amount", &CanvasImage::_amount);
+    type.Animate("amount", &CanvasImage::FillAmount, &CanvasImage::SetFillAmount);
     type.Operation("SetFillAmount", &CanvasImage::SetFillAmount);
 }
 

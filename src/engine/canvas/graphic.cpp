@@ -6,7 +6,7 @@
 namespace Tavro::Engine {
 
 void Graphic::Describe(Type<Graphic>& type) {
-    type.Field("colour", &Graphic::_colour);
+    type.Field("colour", &Graphic::_colour).Animate("colour", &Graphic::Colour, &Graphic::SetColour);
     type.Field("material", &Graphic::_material);
     type.Field("takesHits", &Graphic::_takesHits);
     type.Operation("SetColour", &Graphic::SetColour);

@@ -10,6 +10,8 @@ void Rectangle::Describe(Type<Rectangle>& type) {
     type.Field("pivot", &Rectangle::_pivot);
     type.Field("position", &Rectangle::_position);
     type.Field("size", &Rectangle::_size);
+    type.Animate("position", &Rectangle::Position, &Rectangle::SetPosition);
+    type.Animate("size", &Rectangle::SizeDelta, &Rectangle::SetSizeDelta);
 }
 
 void Rectangle::SetAnchors(const Vec2& min, const Vec2& max) {

@@ -17,7 +17,7 @@ const Rectangle& TrackOf(const Ref<Rectangle>& track, const Component& control) 
 
 void Slider::Describe(Type<Slider>& type) {
     type.Inherit<Control>();
-    type.Field("value", &Slider::_value);
+    type.Field("value", &Slider::_value).Animate("value", &Slider::Value, &Slider::SetValue);
     type.Field("min", &Slider::_min);
     type.Field("max", &Slider::_max);
     type.Field("wholeNumbers", &Slider::_wholeNumbers);

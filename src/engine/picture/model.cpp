@@ -188,12 +188,12 @@ private:
             track.Blend = sampler.interpolation == "STEP" ? KeyBlend::Step : KeyBlend::Linear;
             ForEach(sampler.input, 1, [&](size_t, const float* time) { track.Times.push_back(time[0]); });
             if (channel.target_path == "rotation") {
-                track.Target = TrackTarget::Rotation;
+                track.Value.Of = ValueName::Kind::Rotation;
                 ForEach(sampler.output, 4,
                         [&](size_t, const float* q) { track.Values.emplace_back(q[0], -q[1], -q[2], q[3]); });
             } else {
                 const bool isScale = channel.target_path == "scale";
-                track.Target = isScale ? TrackTarget::Scale : TrackTarget::Position;
+                track.Value.Of = isScale ? ValueName::Kind::Scale : ValueName::Kind::Position;
                 ForEach(sampler.output, 3, [&](size_t, const float* v) {
                     track.Values.emplace_back(isScale ? v[0] : -v[0], v[1], v[2], 0);
                 });
