@@ -31,9 +31,9 @@ struct ServerEndSettings {
     std::string Address = "127.0.0.1";
     uint16_t Port = 0;  // 0 takes any free one
     int32_t DisconnectTimeout = 15000;
-    ServerSigningKey SigningKey;
+    ServerSigningKey SigningKey = {};
     /// For secure WebSocket, both PEM.
-    std::string Certificate, CertificateKey;
+    std::string Certificate = {}, CertificateKey = {};
 };
 
 /// The server's end of the real-time connection. Pumped like a client: every call below comes from inside Service.

@@ -1,3 +1,6 @@
+// Each event loop below is run by one thread, and the library never starts any.
+#define BOOST_ASIO_DISABLE_THREADS
+
 #include "net/realtime/stream_link.h"
 
 #include <array>

@@ -16,7 +16,7 @@ struct StreamTarget {
     uint16_t Port = 0;
     std::string HostName;  // what the certificate must be for
     /// PEM; empty trusts the system's.
-    std::string TrustedCertificates;
+    std::string TrustedCertificates = {};
 };
 
 /// Where a server listens.
@@ -24,7 +24,7 @@ struct StreamService {
     Transport Kind = Transport::Tcp;
     std::string Address;
     uint16_t Port = 0;
-    std::string Certificate, CertificateKey;  // PEM
+    std::string Certificate = {}, CertificateKey = {};  // PEM
 };
 
 /// Links over TCP and WebSockets.
