@@ -77,10 +77,9 @@ void Panels::Write(const Rect& place, std::string_view text, const PanelStyle& s
     const Rect box = Flip(place);
     const int pixels = std::max(1, static_cast<int>(std::lround(layout.Size)));
     for (const PlacedGlyph& glyph : layout.Glyphs) {
-        const GlyphPicture& picture = GameFonts::Current().Glyphs.Get(font, glyph.Face, glyph.Glyph, pixels);
-        if (!picture.Texture) continue;
-        painter.SetTexture(picture.Texture);
-        painter.Glyph(Vec2(box.X, box.Y) + glyph.Pen, picture, 1);
+        const auto pen = painter.PenAt(Vec2(box.X, box.Y) + glyph.Pen, 1);
+        const GlyphPicture& picture = GameFonts::Current().Glyphs.Get(font, glyph.Face, glyph.Glyph, pixels, pen.Part);
+        if (picture.Texture) painter.Glyph(pen, picture);
     }
 }
 
