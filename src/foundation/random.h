@@ -1,6 +1,8 @@
 #pragma once
 
+#include <cstddef>
 #include <cstdint>
+#include <utility>
 
 namespace Tavro::Foundation {
 
@@ -19,6 +21,13 @@ public:
     double NextDouble() { return static_cast<double>(NextBits() >> 11) * 0x1p-53; }
     float NextFloat() { return static_cast<float>(NextBits() >> 40) * 0x1p-24f; }
     float Range(float low, float high) { return low + (high - low) * NextFloat(); }
+
+    /// Puts a list in an order of chance; each order is as likely as any other.
+    template <class List>
+    void Shuffle(List& list) {
+        for (size_t left = list.size(); left > 1; --left)
+            std::swap(list[static_cast<size_t>(Below(static_cast<int32_t>(left)))], list[left - 1]);
+    }
 
 private:
     uint64_t _state;

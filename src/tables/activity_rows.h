@@ -5,11 +5,19 @@
 #include <string_view>
 #include <vector>
 
+#include "foundation/enum_names.h"
 #include "tables/so_parser.h"
 
 namespace Tavro::Gameplay::AttributeData {
 
 // The tables of quests, schedules, the story, help and developer commands.
+
+/// What quests and story sections give.
+TAVRO_ENUM(HVQuestRewardType, int32_t, Orb = 1, Money = 2, Diamond = 3, CardNormal = 11, CardRare = 12,
+           CardSuperRare = 13, CardUltimateRare = 14)
+
+/// The tabs of the help screen.
+TAVRO_ENUM(FAQTab, int32_t, None, First, Second, Three, Four)
 
 /// Quests. The rewards' lists run parallel.
 struct QuestAttrData : BaseScriptable {

@@ -2,11 +2,14 @@
 
 #include <algorithm>
 
+#include "battle/simulation/battle_field.h"
+#include "battle/simulation/packed_records.h"
 #include "content/table_check.h"
 #include "foundation/files.h"
 #include "support/paths.h"
 #include "support/temporary_folder.h"
 #include "tables/battle_data.h"
+#include "tables/battle_rows.h"
 
 namespace Tavro::Gameplay::AttributeData {
 namespace {
@@ -24,6 +27,22 @@ TEST(GameTables, ReferOnlyToWhatIsThere) {
     const auto folder = BinaryDir() / kTables;
     ExpectNothing(LoadGameData(folder));
     ExpectNothing(CheckTables(folder));
+}
+
+TEST(GameTables, HoldOpponentsWhoPlayAgainAsRecorded) {
+    ASSERT_TRUE(LoadGameData(BinaryDir() / kTables).empty());
+    for (const auto& opponent : ReplayAiSoParser::Instance()->Data()) {
+        size_t recorded = 0;
+        for (const auto& [tick, commands] : Halvane::Unpack<Halvane::HVDeployCmdQueue>(opponent.ReplayData))
+            recorded += commands.size();
+        const std::string dump = Halvane::HVBattleField::RunAndDump(opponent.ReplayData);
+        size_t played = 0;
+        for (size_t at = 0; (at = dump.find("\tDeploy\tCamp:", at)) != std::string::npos; ++at)
+            ++played;
+        EXPECT_GE(recorded, 20u) << opponent.PlayerName;
+        EXPECT_GE(played, recorded) << opponent.PlayerName << ": auto deploys come on top";
+        EXPECT_NE(dump.find("\tBattleEnd\t"), std::string::npos) << opponent.PlayerName;
+    }
 }
 
 /// The checks themselves: each breaks one cell of a copy of the tables.

@@ -31,9 +31,7 @@ DrillBattle::Player DrillBattle::MakePlayer(const Deck& deck, HVCamp camp) {
     start.ManaMax = HVPlayerBattleStatus::InitManaMax();
     for (const int32_t card : deck.Cards)
         start.CardList.push_back({card, deck.Level});
-    for (size_t left = start.CardList.size(); left > 1; --left)
-        std::swap(start.CardList[left - 1],
-                  start.CardList[static_cast<size_t>(_random.Below(static_cast<int32_t>(left)))]);
+    _random.Shuffle(start.CardList);
     return {start, HVPlayerBattleStatus(start), _random.Below(kHandCards)};
 }
 

@@ -134,6 +134,7 @@ void BattleContent::AddSpell(int32_t id, const std::function<void(HVSpellData&)>
     card.Id = id;
     card.Cost = 3;
     card.IsShowData = true;
+    card.SkillRef = spell.SkillRef;
     HVUnitDataMgr::ReloadSingleSpellCard(card);
 }
 

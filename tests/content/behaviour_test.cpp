@@ -1,0 +1,112 @@
+#include <gtest/gtest.h>
+
+#include <algorithm>
+
+#include "battle/simulation/battle_field.h"
+#include "battle/simulation/entity_unit.h"
+#include "support/paths.h"
+#include "tables/battle_data.h"
+
+namespace Tavro::Gameplay::Halvane {
+namespace {
+
+constexpr int32_t FireEater = 100010300, FallingStar = 200010600, ChoirSprite = 100030300, LanternGuard = 100030100,
+                  HedgeKnight = 100040200, RollingGourd = 100040800, HexLamp = 100050500;
+
+/// The game's own behaviours, each in a small battle.
+class Behaviour : public testing::Test {
+protected:
+    static void SetUpTestSuite() { ASSERT_TRUE(AttributeData::LoadGameData(BinaryDir() / "content/tables").empty()); }
+
+    /// Puts a card where the order says, whatever its own rules, and returns its unit, or null for a spell.
+    std::shared_ptr<HVUnitBase> Deploy(HVCamp camp, int32_t cardId, Vector2 position) {
+        std::shared_ptr<HVUnitBase> deployed;
+        const auto onDeploy = Field.OnUnitAutoDeployEvent.Add(
+            [&](int32_t uid, HVUnitBase&, float, int32_t) { deployed = Field.UnitMap().at(uid); });
+        HVDeployInfoTargetData order;
+        order.OwnCamp = camp;
+        order.DeployId = cardId;
+        order.DeployLevel = 1;
+        order.PosX = position.X;
+        order.PosY = position.Y;
+        HVBattleAck ack;
+        EXPECT_TRUE(Field.Deploy(order, ack, false, true));
+        Field.OnUnitAutoDeployEvent.Remove(onDeploy);
+        return deployed;
+    }
+    void PlaySeconds(int seconds) {
+        for (int tick = 0; tick < seconds * BattleRules::WorldStepHz; ++tick)
+            Field.Step();
+    }
+    bool IsThere(const HVUnitBase& unit) const { return Field.UnitMap().contains(unit.Uid); }
+
+    HVBattleField Field;
+};
+
+}  // namespace
+
+TEST_F(Behaviour, MonsterWalksToTheFarEndAndKeepsItsColumns) {
+    const auto knight = Deploy(HVCamp::Player1, HedgeKnight, {0, -6});
+    PlaySeconds(8);
+    EXPECT_GT(knight->GetPos().Y, -1.0f);
+    EXPECT_GT(Field.GridP1(), 20) << "it takes the ground under it";
+    PlaySeconds(12);
+    EXPECT_FALSE(IsThere(*knight));
+    EXPECT_EQ(Field.GetGridValue({5, 15}), HVGridValue::Player1Fixed);
+}
+
+TEST_F(Behaviour, MonsterFightsWhomItMeetsAndThenGoesOn) {
+    const auto knight = Deploy(HVCamp::Player1, HedgeKnight, {0, -2});
+    const auto weak = Deploy(HVCamp::Player2, FireEater, {0.5f, 1});
+    PlaySeconds(5);
+    EXPECT_EQ(knight->AsEntityUnit()->AttackTarget(), weak->AsEntityUnit());
+    PlaySeconds(25);
+    EXPECT_FALSE(IsThere(*weak));
+    EXPECT_FALSE(IsThere(*knight)) << "it has reached the far end since";
+    EXPECT_GT(Field.GridP1(), Field.GridP2());
+}
+
+TEST_F(Behaviour, TotemStrikesWhatComesNearAndGoesWhenItsTimeIsOver) {
+    const auto lamp = Deploy(HVCamp::Player1, HexLamp, {0, 0});
+    const auto far = Deploy(HVCamp::Player2, LanternGuard, {0, 8});
+    PlaySeconds(2);
+    EXPECT_EQ(lamp->AsEntityUnit()->AttackTarget(), nullptr);
+    PlaySeconds(10);
+    EXPECT_LT(far->AsEntityUnit()->Hp, far->AsEntityUnit()->HpMax());
+    EXPECT_EQ(lamp->GetPos(), (Vector2{0, 0}));
+    PlaySeconds(20);
+    EXPECT_FALSE(IsThere(*lamp));
+}
+
+TEST_F(Behaviour, SpellCastsAndIsGone) {
+    const auto guard = Deploy(HVCamp::Player2, LanternGuard, {0, 3});
+    guard->AsEntityUnit()->SetDamageShield(false);
+    const auto star = Deploy(HVCamp::Player1, FallingStar, {0, 3});
+    PlaySeconds(1);
+    EXPECT_FALSE(IsThere(*star));
+    PlaySeconds(1);
+    EXPECT_LT(guard->AsEntityUnit()->Hp, guard->AsEntityUnit()->HpMax());
+}
+
+TEST_F(Behaviour, HealerServesTheWoundedAndOtherwiseWaits) {
+    const auto healer = Deploy(HVCamp::Player1, ChoirSprite, {0, -5});
+    PlaySeconds(4);
+    EXPECT_EQ(healer->GetPos(), (Vector2{0, -5}));
+    const auto guard = Deploy(HVCamp::Player1, LanternGuard, {3.5f, -5});
+    auto& wounded = *guard->AsEntityUnit();
+    wounded.Hp = wounded.HpMax() / 2;
+    PlaySeconds(6);
+    EXPECT_GT(wounded.Hp, wounded.HpMax() / 2);
+    EXPECT_GT(healer->GetPos().X, 0.1f) << "it follows";
+}
+
+TEST_F(Behaviour, GourdRollsPastEverybody) {
+    const auto gourd = Deploy(HVCamp::Player1, RollingGourd, {3, -6});
+    const auto bystander = Deploy(HVCamp::Player2, FireEater, {-4, 0});
+    PlaySeconds(6);
+    EXPECT_EQ(gourd->AsEntityUnit()->AttackTarget(), nullptr);
+    EXPECT_GT(gourd->GetPos().Y, 0.0f);
+    EXPECT_TRUE(IsThere(*bystander));
+}
+
+}  // namespace Tavro::Gameplay::Halvane
