@@ -4,6 +4,7 @@
 
 #include "engine/core/game.h"
 #include "engine/core/guard.h"
+#include "engine/store/settings_store.h"
 
 namespace Tavro::Engine {
 
@@ -24,10 +25,11 @@ Localisation::Localisation(Game& game) {
     Guard([&] {
         const Foundation::Json languages = read(LanguagesFile);
         for (const auto& language : languages.Items())
-            _languages.push_back(
-                {language["name"].AsString(), language["code"].AsString(), language["isRightToLeft"].AsBool()});
+            _languages.push_back({language["name"].AsString(), language["code"].AsString(),
+                                  language["isRightToLeft"].AsBool(), language["isEnabled"].AsBool(true)});
     });
     if (_languages.empty()) _languages.push_back({"English", "en"});
+    _current = static_cast<size_t>(&FindLanguage("") - _languages.data());
 
     for (const std::string& file : game.Content.List(Folder, ".json")) {
         if (file == LanguagesFile) continue;
@@ -53,13 +55,46 @@ std::string Localisation::Translate(std::string_view term) const {
     return text ? *text : std::string();
 }
 
+const Localisation::Language& Localisation::FindLanguage(std::string_view name) const {
+    const auto base = [](std::string_view full) { return full.substr(0, full.find(" (")); };
+    const Language* first = nullptr;
+    const Language* similar = nullptr;
+    for (const Language& language : _languages) {
+        if (!language.IsEnabled) continue;
+        if (language.Name == name) return language;
+        if (!first) first = &language;
+        if (!similar && base(language.Name) == base(name)) similar = &language;
+    }
+    return similar ? *similar : first ? *first : _languages.front();
+}
+
 void Localisation::SetLanguage(std::string_view name) {
-    const auto found = std::find_if(_languages.begin(), _languages.end(),
-                                    [&](const Language& language) { return language.Name == name; });
-    const size_t wanted = found == _languages.end() ? 0 : static_cast<size_t>(found - _languages.begin());
-    if (wanted == _current) return;
-    _current = wanted;
+    const Language& wanted = FindLanguage(name);
+    if (_store) _store->SetText(SavedLanguageKey, wanted.Name);
+    const auto index = static_cast<size_t>(&wanted - _languages.data());
+    if (index == _current) return;
+    _current = index;
     RaiseGuarded(OnLanguageChanged);
+}
+
+void Localisation::RememberIn(SettingsStore& store) {
+    if (store.Has(SavedLanguageKey)) SetLanguage(store.GetText(SavedLanguageKey));
+    _store = &store;
+}
+
+std::vector<std::string> Localisation::Terms(std::string_view category) const {
+    std::vector<std::string> terms;
+    for (const auto& [term, texts] : _texts) {
+        if (term.starts_with(category)) terms.push_back(term);
+    }
+    std::sort(terms.begin(), terms.end());
+    return terms;
+}
+
+void Localisation::SetText(const std::string& term, std::string text) {
+    auto& texts = _texts[term];
+    texts.resize(_languages.size());
+    texts[_current] = std::move(text);
 }
 
 }  // namespace Tavro::Engine
