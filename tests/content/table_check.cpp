@@ -1,5 +1,6 @@
 #include "content/table_check.h"
 
+#include <algorithm>
 #include <cmath>
 #include <initializer_list>
 #include <set>
@@ -8,7 +9,9 @@
 #include "battle/simulation/catalogue.h"
 #include "battle/simulation/game_parameters.h"
 #include "battle/simulation/packed_records.h"
+#include "foundation/files.h"
 #include "foundation/format.h"
+#include "foundation/json.h"
 #include "foundation/xml.h"
 #include "tables/account_rows.h"
 #include "tables/activity_rows.h"
@@ -34,13 +37,14 @@ Levelled Collect(int32_t Row::*id, int32_t Row::*level) {
 
 class TableCheck {
 public:
-    explicit TableCheck(std::filesystem::path folder) : _folder(std::move(folder)) {}
+    TableCheck(const std::filesystem::path& tables, const std::filesystem::path& texts)
+        : _folder(tables), _terms(ReadTerms(texts)) {}
 
     std::vector<std::string> Run() {
-        CheckNumberedLists<MonsterAttrData, MonsterCardAttrData, SkillAttrData, SkillTriggerAttrData, SpellAttrData,
-                           SpellAffectAttrData, AttackPatternAttrData, AutoDeployAttrData, BuffAttrData,
-                           InitCardsAttrData, RandomNameAttrData, ProductAttrData, CardPoolProbAttrData, QuestAttrData,
-                           ScenarioAttrData>();
+        CheckCells<MonsterAttrData, MonsterCardAttrData, SkillAttrData, SkillTriggerAttrData, SpellAttrData,
+                   SpellAffectAttrData, AttackPatternAttrData, AutoDeployAttrData, BuffAttrData, ParameterAttrData,
+                   InitCardsAttrData, RandomNameAttrData, IconAvatarAttrData, ProductAttrData, CardPoolProbAttrData,
+                   RankSettingAttrData, EventRewardAttrData, QuestAttrData, ScenarioAttrData, FAQAttrData>();
         CheckCards();
         CheckUnits();
         CheckSkills();
@@ -97,28 +101,54 @@ private:
             Expect(length == *lengths.begin(), column, "lists that belong together differ in length");
     }
 
-    /// A gap would move the later values up.
     template <class... Rows>
-    void CheckNumberedLists() {
-        (CheckNumberedListsOf<Rows>(), ...);
+    void CheckCells() {
+        (CheckCellsOf<Rows>(), ...);
     }
     template <class Row>
-    void CheckNumberedListsOf() {
+    void CheckCellsOf() {
         _table = Row::XmlFileName;
         const auto file = _folder / "AttributeData" / (std::string(Row::XmlFileName) + ".xml");
         for (const auto& line : Foundation::XmlElement::Load(file.string()).Children) {
             _row = 0;
             ReadCell(line, "ID", _row);
             for (const auto& column : Row::Columns()) {
-                bool isOver = false;
-                for (int number = column.First; number <= column.Last && column.Last > 0; ++number) {
-                    const std::string name = std::string(column.Name) + std::to_string(number);
-                    const bool isFilled = IsCellFilled(line, name);
-                    if (isFilled && isOver) Report(name, "a number before it is left out");
-                    isOver |= !isFilled;
-                }
+                if (column.Last > 0) CheckNumberedList(line, std::string(column.Name), column.First, column.Last);
+            }
+            for (const auto& cell : line.Children) {
+                const bool isTerm = cell.Text.starts_with("HV2/");
+                Expect(!isTerm || _terms.contains(cell.Text), cell.Name, cell.Text + " has no text in some language");
             }
         }
+    }
+    /// A gap would move the later values up.
+    void CheckNumberedList(const Foundation::XmlElement& line, const std::string& column, int first, int last) {
+        bool isOver = false;
+        for (int number = first; number <= last; ++number) {
+            const std::string name = column + std::to_string(number);
+            const bool isFilled = IsCellFilled(line, name);
+            if (isFilled && isOver) Report(name, "a number before it is left out");
+            isOver |= !isFilled;
+        }
+    }
+
+    /// The terms that have a text in every language.
+    static std::set<std::string> ReadTerms(const std::filesystem::path& texts) {
+        const auto read = [](const std::filesystem::path& path) {
+            return Foundation::Json::Parse(Foundation::ReadFile(path).value());
+        };
+        const auto languages = read(texts / "languages.json");
+        std::set<std::string> terms;
+        for (const auto& file : std::filesystem::directory_iterator(texts)) {
+            const auto json = read(file.path());
+            for (const auto& [term, translations] : json.Members()) {
+                const bool isWhole = std::ranges::all_of(languages.Items(), [&](const auto& language) {
+                    return !translations[language["code"].AsString()].AsString().empty();
+                });
+                if (isWhole) terms.insert(term);
+            }
+        }
+        return terms;
     }
 
     void CheckCards() {
@@ -353,6 +383,7 @@ private:
     }
 
     const std::filesystem::path _folder;
+    const std::set<std::string> _terms;
     const Levelled _cards = AllCards();
     const Levelled _units = Collect<MonsterAttrData>(&MonsterAttrData::MonsterId, &MonsterAttrData::MonsterLv);
     const Levelled _patterns =
@@ -373,6 +404,8 @@ private:
 
 }  // namespace
 
-std::vector<std::string> CheckTables(const std::filesystem::path& folder) { return TableCheck(folder).Run(); }
+std::vector<std::string> CheckTables(const std::filesystem::path& tables, const std::filesystem::path& texts) {
+    return TableCheck(tables, texts).Run();
+}
 
 }  // namespace Tavro::Gameplay::AttributeData

@@ -15,6 +15,7 @@ namespace Tavro::Gameplay::AttributeData {
 namespace {
 
 const std::filesystem::path kTables = "content/tables";
+const std::filesystem::path kTexts = "content/texts";
 
 void ExpectNothing(const std::vector<std::string>& findings) {
     for (const auto& finding : findings)
@@ -26,7 +27,7 @@ void ExpectNothing(const std::vector<std::string>& findings) {
 TEST(GameTables, ReferOnlyToWhatIsThere) {
     const auto folder = BinaryDir() / kTables;
     ExpectNothing(LoadGameData(folder));
-    ExpectNothing(CheckTables(folder));
+    ExpectNothing(CheckTables(folder, SourceDir() / kTexts));
 }
 
 TEST(GameTables, HoldOpponentsWhoPlayAgainAsRecorded) {
@@ -60,6 +61,8 @@ TEST(GameTables, NameEveryBrokenCell) {
          "[SkillTriggerAttrData] Row 102022, SkillId: there is no 210010202 at level 2"},
         {"SpellAffect", "<Arg1>230010201<", "<Arg1>230010299<",
          "[SpellAffectAttrData] Row 102011, Arg: there is no 230010299 at level 1"},
+        {"FAQ", "HV2/FAQ/Win/Answer", "HV2/FAQ/Win/Reply",
+         "[FAQAttrData] Row 1, Content: HV2/FAQ/Win/Reply has no text in some language"},
         {"EventReward", "<EventSubID>2<", "<EventSubID>9<",
          "[EventRewardAttrData] Row 2, EventSubID: the step before it is missing"},
         {"Parameter", "<Key>LevelMax<", "<Key>LevelMost<",
@@ -77,7 +80,7 @@ TEST(GameTables, NameEveryBrokenCell) {
         Foundation::WriteFile(file, text.replace(at, c.Cell.size(), c.Broken));
 
         auto findings = LoadGameData(folder.Path());
-        for (auto& finding : CheckTables(folder.Path()))
+        for (auto& finding : CheckTables(folder.Path(), SourceDir() / kTexts))
             findings.push_back(std::move(finding));
         EXPECT_NE(std::ranges::find(findings, c.Finding), findings.end())
             << c.Finding << "\nfound instead: " << (findings.empty() ? "nothing" : findings.front());
