@@ -4,47 +4,18 @@
 #include "battle/simulation/behaviour_tree.h"
 #include "battle/simulation/game_parameters.h"
 #include "battle/simulation/territory_cover.h"
+#include "foundation/files.h"
 #include "foundation/xml.h"
+#include "support/paths.h"
 
 namespace Tavro::Gameplay::Halvane {
 
 namespace {
 
-std::string Leaf(const std::string& type, const std::string& name) { return "<" + name + " Type=\"" + type + "\"/>"; }
-std::string Do(const std::string& name) { return Leaf("Action", name); }
-std::string If(const std::string& name) { return Leaf("Condition", name); }
-std::string Not(const std::string& node) { return "<Inverse Type=\"Decorator\">" + node + "</Inverse>"; }
-std::string Group(const std::string& type, std::initializer_list<std::string> nodes) {
-    std::string text = "<" + type + " Type=\"" + type + "\">";
-    for (const auto& node : nodes)
-        text += node;
-    return text + "</" + type + ">";
+Foundation::XmlElement Behaviour(const std::string& name) {
+    const auto text = Foundation::ReadFile(SourceDir() / "content/tables/AI" / (name + ".xml"));
+    return Foundation::XmlElement::Parse(text.value()).Children.at(0);
 }
-
-const std::string HasTarget = If("HasAttackTarget");
-
-std::string Fighting() {
-    return Group("Sequence", {If("HasSkillTrigger"), Not(If("IsInactive")), Do("UseSkill")}) + If("IsInactive") +
-           Group("Sequence", {Not(HasTarget), Not(Do("SearchEnemy"))}) + Do("CalcTargetDist") +
-           Group("Sequence",
-                 {If("Attacking"), Group("Selection", {Do("AttackCdWait"), If("Attacking")}), Do("AttackDone")}) +
-           Group("Sequence", {HasTarget, If("RangeInAttack"), Do("AttackStart")});
-}
-
-std::string Monster() {
-    return Group("Selection", {Do("Deploy"), Do("Disapear"), Do("TakeTerritory"), Not(Do("ClearDirSpeed")), Fighting(),
-                               Group("Sequence", {HasTarget, If("RangeInChase"), Do("SetMoveToAttackTarget")}),
-                               Group("Sequence", {HasTarget, Not(Do("CancelAttackTarget"))}), Do("ResolveStucked"),
-                               Do("SetMoveToEnd")});
-}
-
-std::string Totem() {
-    return Group("Selection",
-                 {Do("Deploy"), Do("Disapear"), Fighting(),
-                  Group("Sequence", {HasTarget, Not(If("RangeInAttack")), Not(Do("CancelAttackTarget"))})});
-}
-
-std::string Spell() { return Group("Selection", {Do("Deploy"), Do("DoSomething"), Do("Disappear")}); }
 
 void AddParameter(const std::string& key, std::vector<int32_t> values, float value10 = 0.0f) {
     IParameterAttrData row;
@@ -65,9 +36,7 @@ BattleContent::BattleContent() {
     AddParameter("HVBattlefieldGridConst", {2, 4});
     BattleRules::Reload();
 
-    HVAiDataMgr::RegLoader([](const std::string& name, const HVAiDataMgr::OnPattern& onPattern) {
-        onPattern(Foundation::XmlElement::Parse(name == "Spell" ? Spell() : name == "Totem" ? Totem() : Monster()));
-    });
+    HVAiDataMgr::RegLoader([](const auto& name, const auto& onPattern) { onPattern(Behaviour(name)); });
     for (const auto* name : {"Monster", "Totem", "Spell"})
         HVAiDataMgr::LoadAi(name);
     AddPattern(1, 1.0f, {0.5f}, {5});

@@ -8,8 +8,8 @@
 
 namespace Tavro::Gameplay::Halvane {
 
-/// A small content made in code: a field of 10 x 16 cells, the usual behaviour, and whatever units and effects its user
-/// puts into the catalogue.
+/// A small content made in code: a field of 10 x 16 cells, the game's behaviour texts, and whatever units and effects
+/// its user puts into the catalogue.
 class BattleContent {
 public:
     /// The catalogue must be empty.

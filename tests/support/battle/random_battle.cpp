@@ -27,7 +27,7 @@ void RandomBattle::Step() {
         fighter.Tick(Field.ManaRegenFactor());
         if (fighter.Mana() >= 3 && _random.Below(10) == 0) PlayCard(fighter);
     }
-    if (_players == Players::Hostile && _random.Below(5) == 0) SendNonsense();
+    if (_players == Players::Hostile && _random.Below(40) == 0) SendNonsense();
     Field.Step();
 }
 

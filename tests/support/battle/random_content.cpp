@@ -120,6 +120,9 @@ private:
             affect.TargetType = Any<HVTargetCampType>();
             affect.TargetMilitaryType = Chance(70) ? HVMilitaryType::All : Any<HVMilitaryType>();
             affect.TargetUnitType = Chance(70) ? HVUnitType::All : Any<HVUnitType>();
+            if (affect.AffectType == HVSpellAffectType::DeploySpellCard) {  // or helpers would call ever more helpers
+                affect.TargetUnitType = Chance(50) ? HVUnitType::Totem : HVUnitType::None;
+            }
         });
     }
 
@@ -158,7 +161,7 @@ private:
                 switch (_random.Below(3)) {
                     case 0: buff.CirculateAffectArgs = HVBuffCirculateArgsOfHp{Whole(-8, 3)}; break;
                     case 1:
-                        buff.CirculateAffectFrequency += 3.0f;
+                        buff.CirculateAffectStart = 6.0f;  // helpers don't live to call further ones
                         buff.CirculateAffectArgs = HVBuffCirculateArgsOfSummon{Helper, 1, Real(-1.0f, 1.0f)};
                         break;
                     default:
@@ -169,7 +172,7 @@ private:
     }
 
     void MakeUnit(HVEntityUnitData& unit) {
-        unit.HpMax = Whole(10, 150);
+        unit.HpMax = Whole(20, 400);
         unit.Radius = Real(0.2f, 0.8f);
         if (Chance(15)) unit.Radius2 = Real(0.5f, 1.0f) * unit.Radius * 2.0f;
         unit.MoveSpeed = Real(0.3f, 2.0f);
