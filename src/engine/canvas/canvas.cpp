@@ -1,6 +1,8 @@
 #include "engine/canvas/canvas.h"
 
+#include <algorithm>
 #include <cmath>
+#include <limits>
 
 #include "engine/canvas/canvas_system.h"
 #include "engine/picture/picture.h"
@@ -12,6 +14,7 @@ void Canvas::Describe(Type<Canvas>& type) {
     type.Field("camera", &Canvas::_camera);
     type.Field("planeDistance", &Canvas::_planeDistance);
     type.Field("order", &Canvas::_order);
+    type.Field("hasOwnOrder", &Canvas::_hasOwnOrder);
     type.Field("textScale", &Canvas::_textScale);
     type.Operation("SetOrder", &Canvas::SetOrder);
 }
@@ -23,9 +26,43 @@ void Canvas::OnDisable() {
     if (_renderer) _renderer->SetEnabled(false);
 }
 
+void Canvas::SetHasOwnOrder(bool has) {
+    if (has == _hasOwnOrder) return;
+    _hasOwnOrder = has;
+    DrawAnew();
+    Game::Current().System<CanvasSystem>().CollectAnew();
+}
+
+std::vector<PointerHit> Canvas::Cast(const Vec2& screen) {
+    const bool overlay = Root().Mode() == CanvasMode::Overlay;
+    const Engine::Camera* camera = overlay ? nullptr : Camera();
+    if (!overlay && !camera) return {};
+    Follow();
+    const auto met = _content.Cast(overlay ? Ray{Vec3(screen, -1e5f), Vec3(0, 0, 1)} : camera->ScreenRay(screen));
+    // One canvas is one thing to all others: its own order holds inside it.
+    float distance = std::numeric_limits<float>::max();
+    for (const auto& hit : met)
+        distance = std::min(distance, hit.Distance);
+    std::vector<PointerHit> hits;
+    for (const auto& hit : met) {
+        hits.push_back({.Object = &hit.Graphic->Object(),
+                        .WorldPosition = hit.Point,
+                        .WorldNormal = -hit.Graphic->Object().Forward(),
+                        .ScreenPosition = screen,
+                        .Distance = overlay ? 0 : distance,
+                        .CameraDepth = overlay ? PointerHit::Overlay : camera->Depth});
+    }
+    return hits;
+}
+
 void Canvas::SetMode(CanvasMode mode) {
     _mode = mode;
+    DrawAnew();
+}
+
+void Canvas::DrawAnew() {
     _content = {};
+    if (_renderer) _renderer->SetEnabled(false);
 }
 
 Camera* Canvas::Camera() const {
@@ -69,6 +106,8 @@ void Canvas::FitToScreen() {
 Mat4 Canvas::WorldToBatch() const {
     return Root()._mode == CanvasMode::Overlay ? Mat4(1) : glm::inverse(Object().LocalToWorld());
 }
+
+void Canvas::Follow() { _content.Follow(Object(), Game::Current().System<CanvasSystem>().Structure()); }
 
 bool Canvas::Refresh() {
     if (!_content.HasChanged()) return false;

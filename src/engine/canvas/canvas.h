@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/canvas/canvas_content.h"
+#include "engine/input/pointer_caster.h"
 #include "engine/picture/camera.h"
 #include "engine/picture/renderer.h"
 
@@ -11,7 +12,7 @@ namespace Tavro::Engine {
 TAVRO_ENUM(CanvasMode, uint8_t, Overlay, Camera, World)
 
 /// The root of a tree of rectangles, and what draws the graphics in it, later siblings over earlier ones. Below another
-/// canvas it only gives its tree an order of its own.
+/// canvas it belongs to that one, unless it has an order of its own.
 class Canvas : public Component {
 public:
     CanvasMode Mode() const { return _mode; }
@@ -25,6 +26,12 @@ public:
     /// Canvases with a higher one stand over those with a lower one; of equal ones the one that was enabled later.
     int Order() const { return _order; }
     void SetOrder(int order) { _order = order; }
+    /// For one below another: whether its tree has a place of its own among all canvases.
+    bool HasOwnOrder() const { return _hasOwnOrder || IsRoot(); }
+    void SetHasOwnOrder(bool has);
+
+    /// Its own graphics that take hits at a place on the screen, topmost first.
+    std::vector<PointerHit> Cast(const Vec2& screen);
 
     /// Itself, or the canvas at the top of the tree that it is in.
     const Canvas& Root() const;
@@ -47,6 +54,8 @@ private:
     void FitToScreen();
     /// The batch's space, seen from the world.
     Mat4 WorldToBatch() const;
+    void DrawAnew();
+    void Follow();
     /// Draws it anew if anything has changed, and tells whether it did.
     bool Refresh();
 
@@ -54,6 +63,7 @@ private:
     Ref<Engine::Camera> _camera;
     float _planeDistance = 100;
     int _order = 0;
+    bool _hasOwnOrder = false;
     float _textScale = 1;  // World: pixels of a text's pictures for a unit of its rectangles
 
     float _scaleFactor = 1;

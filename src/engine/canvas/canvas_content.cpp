@@ -40,13 +40,14 @@ Rect Around(const Rect& rect, const Mat4& matrix) {
 
 }  // namespace
 
-void CanvasContent::Follow(const SceneObject& canvas) {
+void CanvasContent::Follow(const SceneObject& canvas, uint32_t structure) {
     std::vector<const SceneObject*> above;  // groups and masks there count for a canvas inside another
     for (const SceneObject* at = canvas.Parent(); at; at = at->Parent())
         above.push_back(at);
     const uint32_t treeVersion = above.empty() ? canvas.TreeVersion() : above.back()->TreeVersion();
-    if (treeVersion != _treeVersion) {
+    if (treeVersion != _treeVersion || structure != _structure) {
         _treeVersion = treeVersion;
+        _structure = structure;
         _groups.clear();
         _clips.clear();
         _elements.clear();
@@ -95,7 +96,8 @@ void CanvasContent::Collect(const SceneObject& object, int group, int clip) {
     CollectLayout(object);
     for (const auto& child : object.Children()) {
         const auto* canvas = child->Get<Canvas>();
-        if (child->IsActiveSelf() && !(canvas && canvas->IsEnabled())) Collect(*child, group, clip);
+        const bool drawsItself = canvas && canvas->IsEnabled() && canvas->HasOwnOrder();
+        if (child->IsActiveSelf() && !drawsItself) Collect(*child, group, clip);
     }
 }
 

@@ -16,7 +16,8 @@ namespace Tavro::Engine {
 class CanvasContent {
 public:
     /// Follows changes of the tree that the canvas on this object is in, and asks for the layouts that they touch.
-    void Follow(const SceneObject& canvas);
+    /// `structure` is a number that changes with the canvases in the tree.
+    void Follow(const SceneObject& canvas, uint32_t structure);
     /// Whether anything has changed since this was last asked.
     bool HasChanged();
     void Paint(TriangleBatch& batch, const Mat4& worldToBatch, float textScale, bool inScreenPixels) const;
@@ -64,7 +65,7 @@ private:
     std::vector<Element> _elements;
     std::vector<Layout> _layouts;
     std::unordered_map<const SceneObject*, uint64_t> _laidOut;  // the stamp of each layout when it was last asked for
-    uint32_t _treeVersion = 0;
+    uint32_t _treeVersion = 0, _structure = 0;
     uint64_t _stamp = 0;
 };
 

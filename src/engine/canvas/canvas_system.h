@@ -15,8 +15,11 @@ class CanvasSystem final : public IPointerCaster {
 public:
     explicit CanvasSystem(Game& game);
 
-    void Add(Canvas& canvas) { _canvases.push_back(&canvas); }
-    void Remove(Canvas& canvas) { std::erase(_canvases, &canvas); }
+    void Add(Canvas& canvas);
+    void Remove(Canvas& canvas);
+    /// Which canvas a graphic belongs to may have changed.
+    void CollectAnew() { ++_structure; }
+    uint32_t Structure() const { return _structure; }
 
     /// What a frame does in its layout step; also for whoever has to read places before it.
     void Update();
@@ -28,11 +31,14 @@ public:
 
 private:
     void DrawOverlays();
-    /// In the order in which they are drawn.
+    /// Those that draw their tree themselves.
+    std::vector<Canvas*> Drawing() const;
+    /// The same in the order in which they are drawn.
     std::vector<Canvas*> Sorted() const;
 
     Game& _game;
     std::vector<Canvas*> _canvases;
+    uint32_t _structure = 0;
     int _paintCount = 0;
 };
 

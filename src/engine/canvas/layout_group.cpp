@@ -54,17 +54,11 @@ float LayoutGroup::OwnSize(Axis axis) const {
 }
 
 void LayoutGroup::PlaceChild(Rectangle& child, Axis axis, float from, float size) {
-    const int i = Index(axis);
-    const float edge = axis == Axis::Horizontal ? 0.0f : 1.0f;
-    Vec2 min = child.AnchorMin(), max = child.AnchorMax();
-    min[i] = max[i] = edge;
-    child.SetAnchors(min, max);
-    Vec2 delta = child.SizeDelta();
-    delta[i] = size;
-    child.SetSizeDelta(delta);
-    Vec2 position = child.Position();
-    position[i] = axis == Axis::Horizontal ? from + size * child.Pivot().x : -from - size * (1 - child.Pivot().y);
-    child.SetPosition(position);
+    if (axis == Axis::Horizontal) {
+        child.SetOnAxis(0, 0, from + size * child.Pivot().x, size);
+    } else {
+        child.SetOnAxis(1, 1, -from - size * (1 - child.Pivot().y), size);
+    }
 }
 
 // ---- Lines

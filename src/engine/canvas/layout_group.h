@@ -18,6 +18,9 @@ public:
     void SetPadding(const Engine::Padding& padding);
     void SetAlign(HorizontalAlign horizontal, VerticalAlign vertical);
 
+    /// Whether it matters here what sizes the children ask for.
+    virtual bool FollowsDesiredSizes() const { return false; }
+
     /// After the children have been placed, also when none of them moved.
     Event<> OnArranged;
 
@@ -41,7 +44,7 @@ protected:
     /// 0 at the left or top, 1 at the other end.
     float AlignOn(Axis axis) const;
     float OwnSize(Axis axis) const;
-    /// `from` is the distance from the left or upper edge. Without a size the child keeps its own.
+    /// `from` is the distance from the left or upper edge.
     static void PlaceChild(Rectangle& child, Axis axis, float from, float size);
 
 private:
@@ -56,6 +59,7 @@ public:
     float Spacing() const { return _spacing; }
     void SetSpacing(float spacing);
 
+    bool FollowsDesiredSizes() const override { return _controlWidth || _controlHeight; }
     LayoutSize DesiredSize(Axis axis) const override;
 
     static void Describe(Type<LineLayout>& type);

@@ -31,10 +31,15 @@ void Arrange(SceneObject& object, Axis axis, std::vector<Ref<LayoutGroup>>& arra
 }  // namespace
 
 void LayoutQueue::Request(const SceneObject& object) {
-    // Its size may change that of the group around it, and so on up to the first that no group places.
+    // Its size may change that of the group around it, and so on up to the first that doesn't care.
     const SceneObject* root = IsLaidOut(object) ? &object : nullptr;
-    for (const SceneObject* at = object.Parent(); at && IsLaidOut(*at); at = at->Parent())
+    const SceneObject* below = &object;
+    for (const SceneObject* at = object.Parent(); at; below = at, at = at->Parent()) {
+        const auto* group = EnabledOn<LayoutGroup>(*at);
+        const bool cares = group && (group->FollowsDesiredSizes() || EnabledOn<ContentFitter>(*below));
+        if (!cares && !EnabledOn<ContentFitter>(*at)) break;
         root = at;
+    }
     if (!root) return;
     const Ref<SceneObject> entry(const_cast<SceneObject*>(root));
     if (std::find(_roots.begin(), _roots.end(), entry) == _roots.end()) _roots.push_back(entry);

@@ -1,5 +1,7 @@
 #include "engine/canvas/rectangle.h"
 
+#include <utility>
+
 #include "engine/core/scene_object.h"
 
 namespace Tavro::Engine {
@@ -56,6 +58,16 @@ Vec2 Rectangle::Size() const {
 void Rectangle::SetSize(const Vec2& size) {
     const Rect parent = ParentRect();
     SetSizeDelta(size - (_anchorMax - _anchorMin) * Vec2(parent.Width, parent.Height));
+}
+
+void Rectangle::SetOnAxis(int axis, float anchor, float position, float size) {
+    Settle();
+    const auto set = [&](Vec2& value, float to) { return std::exchange(value[axis], to) != to; };
+    bool changed = set(_anchorMin, anchor);
+    changed |= set(_anchorMax, anchor);
+    changed |= set(_size, size);
+    changed |= set(_position.Value, position);
+    if (changed) Changed();
 }
 
 Rect Rectangle::Local() const {

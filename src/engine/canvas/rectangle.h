@@ -53,6 +53,9 @@ public:
     void SetWidth(float width) { SetSize({width, Size().y}); }
     void SetHeight(float height) { SetSize({Size().x, height}); }
 
+    /// Everything of one axis (0 or 1) at once, for layouts: both anchors in one point.
+    void SetOnAxis(int axis, float anchor, float position, float size);
+
     /// In the object's own space, whose origin is the pivot.
     Rect Local() const;
     /// Lower left, upper left, upper right, lower right.

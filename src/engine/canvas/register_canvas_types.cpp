@@ -4,6 +4,7 @@
 #include "engine/canvas/input_field.h"
 #include "engine/canvas/layout_group.h"
 #include "engine/canvas/localised_text.h"
+#include "engine/canvas/pointer_trigger.h"
 #include "engine/canvas/progress_bar.h"
 #include "engine/canvas/scroll_view.h"
 #include "engine/canvas/slider.h"
@@ -11,6 +12,7 @@
 #include "engine/canvas/text.h"
 #include "engine/canvas/toggle.h"
 #include "engine/core/game.h"
+#include "engine/input/collider_caster.h"
 #include "engine/register_types.h"
 
 namespace Tavro::Engine {
@@ -55,6 +57,8 @@ void RegisterCanvasTypes(TypeRegistry& types) {
     types.Add<Spinner>();
     types.Add<InputField>();
     types.Add<ScrollView>();
+    types.Add<PointerTrigger>();
+    types.Add<ColliderCaster>();
 
     AssetTable::Current().SetLoader<Font>(LoadFont);
 }

@@ -20,8 +20,8 @@ public:
     void SetEnabled(bool enabled);
     bool IsEnabled() const { return _enabled; }
 
-    /// The casters live as long as the game.
     void AddCaster(IPointerCaster& caster) { _casters.push_back(&caster); }
+    void RemoveCaster(IPointerCaster& caster) { std::erase(_casters, &caster); }
     /// Everything at a place on the screen, topmost first.
     std::vector<PointerHit> Cast(const Vec2& screen) const;
 

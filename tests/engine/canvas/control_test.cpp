@@ -1,0 +1,168 @@
+#include "engine/canvas/button.h"
+#include "engine/canvas/canvas_group.h"
+#include "engine/canvas/input_field.h"
+#include "engine/canvas/progress_bar.h"
+#include "engine/canvas/scroll_view.h"
+#include "engine/canvas/slider.h"
+#include "engine/canvas/toggle.h"
+#include "support/headless_game.h"
+#include "support/paths.h"
+
+namespace Tavro::Engine {
+namespace {
+
+/// Controls from the game's own templates.
+struct ControlTest : testing::Test {
+    HeadlessGame Game;
+
+    ControlTest() { Game.Game.Content.AddRoot(BinaryDir() / "content"); }
+
+    void Build(const std::string& children) {
+        Game.Build(R"([{"name": "Canvas", "Canvas": {}, "Rectangle": {}, "CanvasGroup": {}, "children": [)" + children +
+                   "]}]");
+        Game.Frame();
+    }
+    template <class T>
+    T& Get(const std::string& name) {
+        return *Game.Find(name)->Get<T>();
+    }
+};
+
+TEST_F(ControlTest, ClearingAButtonsHandlersKeepsWhatTheSceneWired) {
+    Build(
+        R"({"template": "ui/button", "name": "Buy", "Button": {"onClick": [{"on": "Bar", "call": "ProgressBar.SetValue", "with": 1}]}},
+             {"template": "ui/progress_bar", "name": "Bar"})");
+    int clicks = 0;
+    auto& button = Get<Button>("Buy");
+    button.OnClick.Add([&] { ++clicks; });
+    Game.Tap({360, 640});
+    EXPECT_EQ(clicks, 1);
+    Get<ProgressBar>("Bar").SetValue(0);
+    button.OnClick.Clear();
+    button.Click();
+    EXPECT_EQ(clicks, 1);
+    EXPECT_EQ(Get<ProgressBar>("Bar").Value(), 1);
+    EXPECT_TRUE(button.OnClick.HasWiredCalls());
+}
+
+TEST_F(ControlTest, ALockedGroupLocksEveryControlInIt) {
+    Build(R"({"template": "ui/button", "name": "Buy"})");
+    int clicks = 0;
+    Get<Button>("Buy").OnClick.Add([&] { ++clicks; });
+    Get<CanvasGroup>("Canvas").SetInteractable(false);
+    Game.Tap("Buy");
+    Get<Button>("Buy").Click();
+    EXPECT_EQ(clicks, 0);
+    Get<CanvasGroup>("Canvas").SetInteractable(true);
+    Game.Tap("Buy");
+    EXPECT_EQ(clicks, 1);
+}
+
+TEST_F(ControlTest, AButtonAnswersWhileTheGameStandsStill) {
+    Build(R"({"template": "ui/button", "name": "Buy"})");
+    Game.Clock.SetTimeScale(0);
+    Game.Press(Game.PlaceOf("Buy"));
+    Game.Run(0.2);
+    EXPECT_LT(Game.Find("Buy")->LocalScale().x, 1);
+    Game.Release({5, 5});
+    Game.Run(0.2);
+    EXPECT_FLOAT_EQ(Game.Find("Buy")->LocalScale().x, 1);
+}
+
+TEST_F(ControlTest, AGroupHasOneToggleOnAndTellsOnlyOfChanges) {
+    Build(R"({"name": "Tabs", "ToggleGroup": {}, "children": [
+        {"name": "A", "Rectangle": {}, "Toggle": {"group": "Tabs", "isOn": true}},
+        {"name": "B", "Rectangle": {}, "Toggle": {"group": "Tabs"}}]})");
+    std::string told;
+    for (const char* name : {"A", "B"})
+        Get<Toggle>(name).OnValueChanged.Add([&told, name](bool on) { told += name + std::string(on ? "+" : "-"); });
+    Get<Toggle>("B").SetIsOn(true);
+    Get<Toggle>("B").SetIsOn(true);
+    Get<Toggle>("B").SetIsOn(false);
+    EXPECT_EQ(told, "A-B+") << "the last one that is on stays on";
+    EXPECT_EQ(Get<ToggleGroup>("Tabs").Active(), &Get<Toggle>("B"));
+    Get<ToggleGroup>("Tabs").AllOff();
+    EXPECT_EQ(told, "A-B+B-");
+    Get<Toggle>("A").SetGroup(nullptr);
+    Get<Toggle>("A").SetIsOn(true);
+    Get<Toggle>("B").SetIsOn(true);
+    EXPECT_TRUE(Get<Toggle>("A").IsOn()) << "it has left the group";
+}
+
+TEST_F(ControlTest, ASliderClampsAndTellsOnlyOfRealChanges) {
+    Build(
+        R"({"template": "ui/slider", "name": "Volume", "Slider": {"min": 1, "max": 5, "value": 1, "wholeNumbers": true}})");
+    std::vector<float> told;
+    auto& slider = Get<Slider>("Volume");
+    slider.OnValueChanged.Add([&](float value) { told.push_back(value); });
+    for (const float value : {1.2f, 2.6f, 3.0f, 9.0f, 7.0f})
+        slider.SetValue(value);
+    EXPECT_EQ(told, (std::vector<float>{3, 5}));
+    slider.SetValueSilently(2);
+    EXPECT_EQ(told.size(), 2u);
+}
+
+TEST_F(ControlTest, AnInputFieldTakesStrokesInTheirOrder) {
+    Build(R"({"template": "ui/input_field", "name": "Name", "InputField": {"characterLimit": 6}})");
+    auto& field = Get<InputField>("Name");
+    std::vector<std::string> changes, ends;
+    field.OnValueChanged.Add([&](const std::string& text) { changes.push_back(text); });
+    field.OnEndEdit.Add([&](const std::string& text) { ends.push_back(text); });
+    field.SetContent("old");
+    EXPECT_EQ(changes, std::vector<std::string>{"old"}) << "also when code writes it";
+
+    field.Activate();
+    auto& input = Input::Current();
+    input.FeedKey(Key::Backspace, true);
+    input.FeedText("魔力");
+    input.FeedKey(Key::Left, true);
+    input.FeedText("ab cd");
+    Game.Frame();
+    EXPECT_EQ(field.Content(), "ol魔ab力") << "six characters, whatever their bytes";
+    Game.Press(Key::Return);
+    EXPECT_EQ(ends, std::vector<std::string>{"ol魔ab力"});
+    EXPECT_FALSE(field.WasCancelled());
+
+    field.Activate();
+    field.SetSelection(0, field.Content().size());
+    Game.Type("x");
+    EXPECT_EQ(field.Content(), "x");
+    Game.Press(Key::Escape);
+    EXPECT_EQ(field.Content(), "ol魔ab力");
+    EXPECT_TRUE(field.WasCancelled());
+    EXPECT_EQ(ends.size(), 2u);
+}
+
+TEST_F(ControlTest, APasswordIsNeverShown) {
+    Build(R"({"template": "ui/input_field", "name": "Word", "InputField": {"kind": "Password"}})");
+    Get<InputField>("Word").Activate();
+    Game.Type("<b>é");
+    EXPECT_EQ(Game.Find("Word/Room/Text")->Get<Text>()->Content(), "••••");
+    Game.Press(Key::Backspace);
+    EXPECT_EQ(Get<InputField>("Word").Content(), "<b>");
+}
+
+TEST_F(ControlTest, AScrollViewTellsOfEveryMoveAndOfNewContent) {
+    Build(R"({"template": "ui/scroll_view", "name": "List"})");
+    Game.Frame();
+    auto* content = Game.Find("List/Viewport/Content");
+    auto& list = Get<ScrollView>("List");
+    std::vector<float> told;
+    list.OnValueChanged.Add([&](const Vec2& position) { told.push_back(position.y); });
+    for (int i = 0; i < 10; ++i)
+        SceneObject::Create("Row", content)->AddComponent<Rectangle>();
+    for (const auto& row : content->Children())
+        row->AddComponent<LayoutElement>()->SetPreferredSize({-1, 84});
+    Game.Frame(3);
+    EXPECT_EQ(told, std::vector<float>{1}) << "the layout made it longer";
+
+    const float before = content->Position().y;
+    list.SetVerticalPosition(0.5f);
+    EXPECT_FLOAT_EQ(content->Position().y - before, (10 * 100 - 16 - 400) / 2.0f) << "at once";
+    EXPECT_EQ(told, (std::vector<float>{1, 0.5f}));
+    Game.Frame(3);
+    EXPECT_EQ(told.size(), 2u);
+}
+
+}  // namespace
+}  // namespace Tavro::Engine
