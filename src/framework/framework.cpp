@@ -7,7 +7,6 @@
 #include "framework/message_logger.h"
 #include "framework/scene_object_pool.h"
 #include "framework/scene_services.h"
-#include "framework/screen_log.h"
 #include "framework/singleton.h"
 #include "framework/ui_scene.h"
 
@@ -61,7 +60,6 @@ void RegisterFrameworkTypes(Engine::TypeRegistry& types) {
     types.Add<CoreSettingConfig>();
     types.Add<Keeper>();
     types.Add<ImagePicker>();
-    types.Add<ScreenLog::ScreenLogWriter>();
 
     using namespace Gameplay::MessageSystem;
     types.Add<MessageBroadcaster>();

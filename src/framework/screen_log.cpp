@@ -2,9 +2,9 @@
 
 #include <deque>
 
-#include "engine/canvas/canvas.h"
 #include "engine/core/game.h"
-#include "engine/core/template.h"
+#include "engine/panels/panels.h"
+#include "engine/picture/picture.h"
 
 namespace Tavro::Framework {
 
@@ -21,50 +21,37 @@ struct State {
 
 }  // namespace
 
-void ScreenLog::Push(const std::string& message) {
-    auto& state = State::Current();
-    if (state.Messages.size() > MaxMessageCount) state.Messages.pop_front();
-    state.Messages.push_back(message);
-    if (state.Writer) state.Writer->Refresh();
-}
-
-std::string ScreenLog::Text() {
-    std::string text;
-    for (const auto& message : State::Current().Messages)
-        text += message + '\n';
-    return text;
+void ScreenLog::Push(std::string message) {
+    auto& messages = State::Current().Messages;
+    if (messages.size() > MaxMessageCount) messages.pop_front();
+    messages.push_back(std::move(message));
 }
 
 ScreenLog::ScreenLogWriter* ScreenLog::GetInstance() {
     auto& writer = State::Current().Writer;
-    if (writer) return writer.Get();
-    const auto window = Engine::AssetTable::Current().Load<Engine::Template>("Framework/ScreenLog");
-    if (!window) return nullptr;
-    Engine::SceneObject* object = window->Clone();
-    object->SetName("ScreenLog");
-    object->KeepAcrossScenes();
-    writer = object->GetInChildren<ScreenLogWriter>();
+    if (!writer) {
+        auto* object = Engine::SceneObject::Create("ScreenLog");
+        object->KeepAcrossScenes();
+        writer = object->AddComponent<ScreenLogWriter>();
+    }
     return writer.Get();
 }
 
-void ScreenLog::ScreenLogWriter::Toggle() {
-    const bool opens = !_panel->IsActiveSelf();
-    _panel->SetActive(opens);
-    _caption->SetContent(opens ? "Collapse" : "Expand");
-}
+void ScreenLog::ScreenLogWriter::OnGui() {
+    auto& panels = Engine::Panels::Current();
+    const Engine::Vec2 screen(Engine::Picture::Current().Size());
+    _windowRect.Width = screen.x - 40;
+    _windowRect.Height = _isShow ? screen.y * 0.7f : 100;
 
-void ScreenLog::ScreenLogWriter::Refresh() { _messages->SetContent(ScreenLog::Text()); }
-
-void ScreenLog::ScreenLogWriter::OnDrag(const Engine::Pointer& pointer) {
-    auto* window = Object().Get<Engine::Rectangle>();
-    window->SetPosition(window->Position() + pointer->Delta / Engine::Canvas::Of(Object())->ScaleFactor());
-}
-
-void ScreenLog::ScreenLogWriter::Describe(Engine::Type<ScreenLogWriter>& type) {
-    type.Field("panel", &ScreenLogWriter::_panel);
-    type.Field("messages", &ScreenLogWriter::_messages);
-    type.Field("caption", &ScreenLogWriter::_caption);
-    type.Operation("Toggle", &ScreenLogWriter::Toggle);
+    panels.BeginWindow("ScreenLog", _windowRect);
+    if (panels.Button(_isShow ? "Collapse" : "Expand")) _isShow = !_isShow;
+    if (_isShow) {
+        panels.BeginScroll(screen.y * 0.7f - 110, _scrollBarValue);
+        for (const auto& message : State::Current().Messages)
+            panels.Label(message);
+        panels.End();
+    }
+    panels.End();
 }
 
 }  // namespace Tavro::Framework

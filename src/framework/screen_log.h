@@ -2,9 +2,8 @@
 
 #include <string>
 
-#include "engine/canvas/rectangle.h"
-#include "engine/canvas/text.h"
-#include "engine/input/pointer_event.h"
+#include "engine/core/component.h"
+#include "engine/picture/image.h"
 
 namespace Tavro::Framework {
 
@@ -13,29 +12,17 @@ class ScreenLog {
 public:
     class ScreenLogWriter;
 
-    static void Push(const std::string& message);
-    /// Every message that is kept, oldest first, each with a line feed.
-    static std::string Text();
-
-    /// The window; made when it is first asked for, it stays over all scenes. Null when its template is missing.
+    static void Push(std::string message);
+    /// The window; made when it is first asked for, it stays over all scenes.
     static ScreenLogWriter* GetInstance();
 };
 
-class ScreenLog::ScreenLogWriter : public Engine::Component, public Engine::IDragHandler {
-public:
-    /// Opens the window or leaves only its bar.
-    void Toggle();
-    void Refresh();
+class ScreenLog::ScreenLogWriter : public Engine::Component {
+    void OnGui() override;
 
-    void OnDrag(const Engine::Pointer& pointer) override;
-
-    static void Describe(Engine::Type<ScreenLogWriter>& type);
-
-private:
-    void OnStart() override { Refresh(); }
-
-    Engine::Ref<Engine::SceneObject> _panel;
-    Engine::Ref<Engine::Text> _messages, _caption;
+    Engine::Rect _windowRect{20, 20, 0, 0};
+    float _scrollBarValue = 0;
+    bool _isShow = false;
 };
 
 }  // namespace Tavro::Framework
