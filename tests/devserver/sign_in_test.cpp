@@ -6,7 +6,7 @@
 #include "net/realtime/realtime_client.h"
 #include "net/session/entry_agents.h"
 #include "net/session/login_service_agent.h"
-#include "support/relay.h"
+#include "support/net/relay.h"
 
 namespace Tavro::DevServer {
 

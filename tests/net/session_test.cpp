@@ -204,6 +204,19 @@ TEST_F(SessionTest, EndsWhenTheStartIsRefusedOrUnreadable) {
     }
 }
 
+TEST_F(SessionTest, AnAnswerThatComesAfterTheStopStartsNothing) {
+    Open();
+    Client->Accept();
+    Session->Update();
+    Session->StopSession();
+    Answer(-32767, {{0, true}, {1, CredentialKey}, {2, SessionKey}});
+    Session->Update();
+    EXPECT_TRUE(Told.empty());
+    Client->Lose(StatusCode::DisconnectByServer);
+    Session->Update();
+    EXPECT_EQ(Told, std::vector<std::string>{"stopped DisconnectByServer"});
+}
+
 TEST_F(SessionTest, GivesUpAfterTheLastRetry) {
     Start();
     Client->Lose();

@@ -2,7 +2,7 @@
 
 #include "foundation/digest.h"
 #include "records/binary_stream.h"
-#include "support/record_samples.h"
+#include "support/net/record_samples.h"
 
 namespace {
 

@@ -7,7 +7,7 @@
 #include "services/request_guard.h"
 #include "services/send_command_agent.h"
 #include "services/simple_cmd_agent.h"
-#include "support/fake_server_peer.h"
+#include "support/net/fake_server_peer.h"
 #include "support/headless_game.h"
 
 namespace Tavro::Gameplay {

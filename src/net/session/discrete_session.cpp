@@ -116,6 +116,7 @@ void DiscreteSessionServerPeerBase::Refuse() {
 
 void DiscreteSessionServerPeerBase::OnStartSessionResponse(IServerPeer&, const Params& parameters) {
     if (_sessionState == SessionState::Disconnected) return DisconnectSessionPeer();
+    if (_sessionState == SessionState::Stopping) return;  // the stop was sent before this answer came
     const auto answer = StartSessionResponseCmdHelper::ParsePayload(parameters);
     if (!answer) {
         _logger.Warn(
@@ -140,6 +141,7 @@ void DiscreteSessionServerPeerBase::OnStartSessionResponse(IServerPeer&, const P
 
 void DiscreteSessionServerPeerBase::OnResumeSessionResponse(IServerPeer&, const Params& parameters) {
     if (_sessionState == SessionState::Disconnected) return DisconnectSessionPeer();
+    if (_sessionState == SessionState::Stopping) return;  // the stop was sent before this answer came
     const auto answer = ResumeSessionResponseCmdHelper::ParsePayload(parameters);
     if (!answer) {
         _logger.Warn(

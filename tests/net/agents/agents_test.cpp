@@ -2,7 +2,7 @@
 
 #include "net/agents/account_info_agent.h"
 #include "net/agents/message_board_agent.h"
-#include "support/fake_server_peer.h"
+#include "support/net/fake_server_peer.h"
 #include "support/recording_logger.h"
 
 namespace {

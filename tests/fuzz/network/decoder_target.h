@@ -4,7 +4,7 @@
 #include <span>
 #include <vector>
 
-#include "fuzz/fuzz.h"
+#include "fuzz/network/fuzz.h"
 
 namespace Tavro::Fuzz {
 
@@ -14,6 +14,7 @@ class DecoderTarget : public Target {
 public:
     DecoderTarget();
     void Round(Mutator& mutator) override;
+    std::string Summary() const override;
 
 private:
     struct Sample {
@@ -21,6 +22,7 @@ private:
         std::function<void(std::span<const uint8_t>)> Decode;
     };
     std::vector<Sample> _samples;
+    int64_t _read = 0, _refused = 0;
 };
 
 }  // namespace Tavro::Fuzz

@@ -1,12 +1,12 @@
-#include "fuzz/decoder_target.h"
+#include "fuzz/network/decoder_target.h"
 
 #include "foundation/format.h"
-#include "fuzz/allocation_watch.h"
+#include "fuzz/network/allocation_watch.h"
 #include "net/realtime/payload_packing_system.h"
 #include "net/realtime/serialize_helper.h"
 #include "net/realtime/value_codec.h"
 #include "records/mail_records.h"
-#include "support/record_samples.h"
+#include "support/net/record_samples.h"
 
 namespace Tavro::Fuzz {
 
@@ -62,11 +62,17 @@ void DecoderTarget::Round(Mutator& mutator) {
         const AllocationWatch watch;
         try {
             sample.Decode(damaged);
+            ++_read;
         } catch (const DecodeError&) {
+            ++_refused;
         }
         if (watch.Peak() > damaged.size() * MemoryForByte + MemoryForNothing)
             throw Failure(Format("{0} bytes took {1} bytes of memory.", damaged.size(), watch.Peak()));
     }
+}
+
+std::string DecoderTarget::Summary() const {
+    return Format("Decoders read {0} damaged values and refused {1}.", _read, _refused);
 }
 
 }  // namespace Tavro::Fuzz

@@ -1,4 +1,4 @@
-#include "support/record_samples.h"
+#include "support/net/record_samples.h"
 
 #include <optional>
 #include <random>

@@ -1,4 +1,4 @@
-#include "fuzz/allocation_watch.h"
+#include "fuzz/network/allocation_watch.h"
 
 #include <malloc.h>
 

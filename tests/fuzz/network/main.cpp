@@ -4,7 +4,9 @@
 #include <random>
 
 #include "foundation/text.h"
-#include "fuzz/decoder_target.h"
+#include "fuzz/network/client_target.h"
+#include "fuzz/network/decoder_target.h"
+#include "fuzz/network/server_target.h"
 
 /// fuzz_network SECONDS [SEED]: damages what travels between client and servers, in every way it can think of. Ends
 /// with 1, and the seed that shows it again, when something breaks.
@@ -21,7 +23,11 @@ int main(int count, char** arguments) {
     std::fflush(stdout);
 
     Fuzz::Mutator mutator(static_cast<uint32_t>(seed));
-    const std::unique_ptr<Fuzz::Target> targets[] = {std::make_unique<Fuzz::DecoderTarget>()};
+    Foundation::ManualClock clock;
+    const Foundation::ClockScope scope(clock);
+    const std::unique_ptr<Fuzz::Target> targets[] = {std::make_unique<Fuzz::DecoderTarget>(),
+                                                     std::make_unique<Fuzz::ServerTarget>(clock),
+                                                     std::make_unique<Fuzz::ClientTarget>(clock)};
     const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(seconds);
     int64_t rounds = 0;
     try {
@@ -34,4 +40,6 @@ int main(int count, char** arguments) {
         return 1;
     }
     std::printf("%lld rounds\n", static_cast<long long>(rounds));
+    for (const auto& target : targets)
+        std::printf("%s\n", target->Summary().c_str());
 }

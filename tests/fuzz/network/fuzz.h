@@ -1,8 +1,9 @@
 #pragma once
 
 #include <stdexcept>
+#include <string>
 
-#include "fuzz/mutator.h"
+#include "fuzz/network/mutator.h"
 
 namespace Tavro::Fuzz {
 
@@ -17,6 +18,8 @@ class Target {
 public:
     virtual ~Target() = default;
     virtual void Round(Mutator& mutator) = 0;
+    /// How deep the rounds came.
+    virtual std::string Summary() const = 0;
 };
 
 }  // namespace Tavro::Fuzz

@@ -1,4 +1,4 @@
-#include "support/relay.h"
+#include "support/net/relay.h"
 
 #include <arpa/inet.h>
 #include <fcntl.h>
