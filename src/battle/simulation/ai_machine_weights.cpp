@@ -197,8 +197,7 @@ void HVAIMachine::SetDeployPositionWeights(const HVDeployInfoTargetData& order, 
 void HVAIMachine::SetDeployPositionWeights(float range, float secs, const HVEntityUnit& target) {
     const Vector2 speed = target.DirSpeed;
     Debug(
-        "[{0}.SetDeployPositionWeights] targetPos = ({1} , {2}) targetSpeed = ({3} , {4}) , deploySecs = {5}, "
-        "affectRange = {6}",
+        "[{0}.SetDeployPositionWeights] targetPos = ({1} , {2}) targetSpeed = ({3} , {4}) , deploySecs = {5}, affectRange = {6}",
         target.GetPos().X, target.GetPos().Y, speed.X, speed.Y, secs, range);
     const Vector2 futurePos = target.GetPos() + speed * secs;
     if (IsOnField(futurePos)) SetDeployPositionWeightsOfCircle(range, futurePos);

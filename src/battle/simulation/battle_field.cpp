@@ -1,5 +1,7 @@
 #include "battle/simulation/battle_field.h"
 
+#include <charconv>
+
 #include "battle/simulation/ai_machine.h"
 #include "battle/simulation/entity_unit.h"
 #include "battle/simulation/packed_records.h"
@@ -91,6 +93,13 @@ std::string HVBattleField::RunAndDump(std::string_view packText) {
         battlefield.Step();
     }
     return std::move(battlefield.DumpMsg);
+}
+
+std::string HVBattleField::DumpText(float value) {
+    std::array<char, 32> text;
+    const float positive0 = value + 0.0f;
+    const auto end = std::to_chars(text.begin(), text.end(), positive0, std::chars_format::general, 7).ptr;
+    return {text.begin(), end};
 }
 
 HVUnitBase* HVBattleField::FindUnit(int32_t uid) const {

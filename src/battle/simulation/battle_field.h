@@ -207,6 +207,9 @@ private:
         if (_isDump) DumpMsg += Foundation::Format(format, arguments...);
     }
 
+    /// A number as dumps write it: with seven digits at most.
+    static std::string DumpText(float value);
+
     // The steps of a tick, in their order.
     void StepOfDelaySpellAction();
     void StepOfUnitBehavior();

@@ -36,8 +36,7 @@ void HVBattleField::CommitSpellAffect(int32_t spellAffectId, int32_t spellAffect
 void HVBattleField::OnSpellAffect(const HVSpellAffectData& affect, const SpellAffectCall& call) {
     if (Logger->Passes(Foundation::LogLevel::Debug)) {
         Logger->Debug(
-            "[{0}.OnSpellAffect] {1}, srcCamp = {2}, pos = ({3}, {4}), isSingle = {5}, singleTarget = {6}, aoeRange = "
-            "{7}, srcMonsterUid = {8}",
+            "[{0}.OnSpellAffect] {1}, srcCamp = {2}, pos = ({3}, {4}), isSingle = {5}, singleTarget = {6}, aoeRange = {7}, srcMonsterUid = {8}",
             *this, affect, call.SrcCamp, call.Pos.X, call.Pos.Y, call.IsSingle, call.SingleTargetUnitUid,
             call.AoeRange ? ToText(*call.AoeRange) : "NULL", call.SrcUnitUid);
     }

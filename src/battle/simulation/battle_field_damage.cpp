@@ -15,8 +15,7 @@ void HVBattleField::CommitDamage(int32_t uid, int32_t damage, HVEffectSourceType
     // The position is looked up by the source's catalogue id: whoever compares dumps expects it so.
     const auto* source = srcUid >= 0 ? FindUnit(srcId) : nullptr;
     Dump("Tick{0}\tCommitDamage\tUid:{1}\tPosX:{2}\tPosY:{3}\tDamage:{4}\tTarUid:{5}\n", CurTick, srcUid,
-         source ? Foundation::TextOf(source->GetPos().X) : "N/A",
-         source ? Foundation::TextOf(source->GetPos().Y) : "N/A", damage, uid);
+         source ? DumpText(source->GetPos().X) : "N/A", source ? DumpText(source->GetPos().Y) : "N/A", damage, uid);
 }
 
 void HVBattleField::CommitHeal(int32_t uid, int32_t healVal, HVEffectSourceType srcType, int32_t srcId, int32_t srcLv,
@@ -55,7 +54,7 @@ void HVBattleField::StepOfHeal() {
         Raise(target->OnUnitEffectHitEvent, data.SrcType, data.SrcId, data.SrcLv);
         Logger->Debug("[{0}.Step.Heal] HP {1} -> {2} @ uid = {3}", *this, old, hp, data.TarUid);
         Dump("Tick{0}\tHeal\tUid:{1}\tPosX:{2}\tPosY:{3}\tHpOld:{4}\tHpNew:{5}\n", CurTick, data.TarUid,
-             target->GetPos().X, target->GetPos().Y, old, hp);
+             DumpText(target->GetPos().X), DumpText(target->GetPos().Y), old, hp);
     }
 }
 
@@ -75,7 +74,7 @@ void HVBattleField::StepOfDamage() {
         Raise(target->OnUnitEffectHitEvent, data.SrcType, data.SrcId, data.SrcLv);
         Logger->Debug("[{0}.Step.Damage] HP {1} -> {2} @ uid = {3}", *this, old, hp, data.TarUid);
         Dump("Tick{0}\tDamage\tUid:{1}\tPosX:{2}\tPosY:{3}\tHpOld:{4}\tHpNew:{5}\n", CurTick, data.TarUid,
-             target->GetPos().X, target->GetPos().Y, old, hp);
+             DumpText(target->GetPos().X), DumpText(target->GetPos().Y), old, hp);
     }
 }
 

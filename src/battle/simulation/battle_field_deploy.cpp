@@ -4,15 +4,13 @@
 #include "battle/simulation/battle_field.h"
 #include "battle/simulation/camp_rules.h"
 #include "battle/simulation/catalogue.h"
+#include "battle/simulation/countdown.h"
 #include "battle/simulation/entity_unit.h"
 #include "battle/simulation/unit_factory.h"
 
 namespace Tavro::Gameplay::Halvane {
 
 namespace {
-
-/// A unit under whose spell a replacement is as frail as glass.
-constexpr int32_t FrozenIllusionShader = 230020810;
 
 int32_t ShareOfHp(int32_t percent, int32_t hpMax) {
     return TruncateToInt(static_cast<float>(percent) * static_cast<float>(hpMax) / 100.0f);
@@ -74,7 +72,7 @@ bool HVBattleField::Deploy(const HVDeployInfoTargetData& order, HVBattleAck& ack
         return false;
     }
     Dump("Tick{0}\tDeploy\tCamp:{1}\tCardId:{2}\tCardLv:{3}\tPosX:{4}\tPosY:{5}\tTar:{6}\n", CurTick, order.OwnCamp,
-         order.DeployId, order.DeployLevel, order.PosX, order.PosY, order.TargetUid);
+         order.DeployId, order.DeployLevel, DumpText(order.PosX), DumpText(order.PosY), order.TargetUid);
 
     HVDeployInfoGenMultipleUnitData units;
     static_cast<HVDeployInfoBaseData&>(units) = order;
@@ -155,8 +153,8 @@ bool HVBattleField::DeployUnits(HVDeployInfoGenMultipleUnitData order, HVBattleA
             ack = HVBattleAck::UnitNotExist;
             return false;
         }
-        Dump("Tick{0}\tDeployUnits\tUid:{1}\tPosX:{2}\tPosY:{3}\n", CurTick, unit->Uid, unit->GetPos().X,
-             unit->GetPos().Y);
+        Dump("Tick{0}\tDeployUnits\tUid:{1}\tPosX:{2}\tPosY:{3}\n", CurTick, unit->Uid, DumpText(unit->GetPos().X),
+             DumpText(unit->GetPos().Y));
         auto* entity = unit->AsEntityUnit();
         if (entity && inherited) TryAdjustEntityUnitHp(*entity, *inherited);
         _unitMap.emplace(unit->Uid, unit);
@@ -179,18 +177,7 @@ void HVBattleField::SetUnitIsDebug(int32_t uid, bool isDebug) {
 }
 
 void HVBattleField::StepOfAutoDeploy() {
-    // A deploy may order further ones, whose time runs from this pass on.
-    std::vector<HVAutoDeployInfoData> waiting;
-    for (size_t i = 0; i < _autoDeployList.size(); ++i) {
-        _autoDeployList[i].DelaySecs -= BattleRules::WorldStepDeltaSec;
-        HVAutoDeployInfoData deploy = std::move(_autoDeployList[i]);
-        if (deploy.DelaySecs > 0.0f) {
-            waiting.push_back(std::move(deploy));
-        } else {
-            DeployByQueue(deploy);
-        }
-    }
-    _autoDeployList = std::move(waiting);
+    RunWhatIsDue(_autoDeployList, [this](const HVAutoDeployInfoData& command) { DeployByQueue(command); });
 }
 
 // What a created unit takes from the one that created it.
@@ -268,7 +255,7 @@ std::shared_ptr<const HVAutoDeployMonsterCustomData> HVBattleField::GenAutoDeplo
     }
     data->HpMax = std::max(1, data->HpMax);
     data->HpRatio = record->InheritHpRatio ? static_cast<float>(unit->Hp) / static_cast<float>(unit->HpMax()) : 1.0f;
-    if (unit && _buffManager.HasBuff(*unit, FrozenIllusionShader)) data->HpMax = 1;
+    if (unit && _buffManager.HasBuff(*unit, static_cast<int32_t>(HVBuffId::FrozenIllusionShader))) data->HpMax = 1;
     logger.Debug("DeployMonsterCard : HpMax = {0}, HpRatio = {1}", data->HpMax, data->HpRatio);
 
     data->SourceUid = unit ? unit->Uid : -1;

@@ -4,6 +4,7 @@
 #include "battle/simulation/battle_field.h"
 #include "battle/simulation/camp_rules.h"
 #include "battle/simulation/catalogue.h"
+#include "battle/simulation/countdown.h"
 #include "battle/simulation/entity_unit.h"
 #include "battle/simulation/spell.h"
 
@@ -46,8 +47,7 @@ void HVBattleField::CommitAttack(int32_t tarUid, int32_t damage, HVEffectSourceT
     auto* target = unit->AsEntityUnit();
     if (!target) {
         Logger->Warn(
-            "[HVBattleField({0}).CommitAttack] tarEntityUnit cast null @ tarUid = {1}, srcType = {2}, tarType = {3}, "
-            "tarId = {4}",
+            "[HVBattleField({0}).CommitAttack] tarEntityUnit cast null @ tarUid = {1}, srcType = {2}, tarType = {3}, tarId = {4}",
             BattleFieldUid, tarUid, srcType, unit->UnitData->UnitType, unit->UnitData->Id);
         return;
     }
@@ -241,18 +241,7 @@ void HVBattleField::OnSpellActionDelay(float delaySecs, std::function<void()> ac
 }
 
 void HVBattleField::StepOfDelaySpellAction() {
-    // An action may register further ones, whose time runs from this pass on.
-    std::vector<HVSpellActionDelayer> waiting;
-    for (size_t i = 0; i < _spellActionDelayList.size(); ++i) {
-        HVSpellActionDelayer delayer = std::move(_spellActionDelayList[i]);
-        delayer.DelaySecs -= BattleRules::WorldStepDeltaSec;
-        if (delayer.DelaySecs > 0.0f) {
-            waiting.push_back(std::move(delayer));
-        } else {
-            delayer.DelayAction();
-        }
-    }
-    _spellActionDelayList = std::move(waiting);
+    RunWhatIsDue(_spellActionDelayList, [](const HVSpellActionDelayer& delayer) { delayer.DelayAction(); });
 }
 
 }  // namespace Tavro::Gameplay::Halvane

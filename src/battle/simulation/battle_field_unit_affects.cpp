@@ -16,8 +16,6 @@ constexpr int32_t FatalSickleId = 220050200;  ///< hits only the first unit, and
 constexpr int32_t TsunamiId = 220020100;      ///< pushes along the field; a unit is pushed only once by each
 constexpr int32_t WaveId = 220020910;         ///< pushes along the field
 
-constexpr int32_t TsunamiImmune = 230020101;
-
 }  // namespace
 
 void HVBattleField::OnSpellAffectOfEntityUnits(const HVSpellAffectData& affect, const SpellAffectCall& call) {
@@ -32,7 +30,7 @@ void HVBattleField::OnSpellAffectOfEntityUnits(const HVSpellAffectData& affect, 
             Raise(target->OnUnitEffectHitEvent, affect.SourceType, affect.Id, affect.Level);
         }
         if (ApplyAffect(affect, call, *target) && affect.Id == TsunamiId) {
-            _buffManager.AddEntityBuff(*target, TsunamiImmune, affect.Level, 1.0f, -1);
+            _buffManager.AddEntityBuff(*target, static_cast<int32_t>(HVBuffId::TsunamiImmune), affect.Level, 1.0f, -1);
         }
     }
 }

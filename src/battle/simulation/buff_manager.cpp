@@ -43,9 +43,11 @@ SpellAffectCall OnHolder(const HVEntityUnit& unit, const HVBuffState& state) {
 
 std::string ToText(const HVBuffState& state) {
     if (state.GeneratorUnitUid < 1) {
-        return Foundation::Format("HVBuffState-Buff({0}/SecLeft = {1})", state.BuffId, state.RemainSecs);
+        return Foundation::Format("HVBuffState-Buff({0}/SecLeft = {1})", static_cast<HVBuffId>(state.BuffId),
+                                  state.RemainSecs);
     }
-    return Foundation::Format("HVBuffState-Aura({0}/UID = {1})", state.BuffId, state.GeneratorUnitUid);
+    return Foundation::Format("HVBuffState-Aura({0}/UID = {1})", static_cast<HVBuffId>(state.BuffId),
+                              state.GeneratorUnitUid);
 }
 
 // Adding.

@@ -16,6 +16,9 @@ class HVBattleField;
 class HVEntityUnit;
 class StateDigest;
 
+/// The buffs to which other rules refer; any other buff's id is a plain number.
+TAVRO_ENUM(HVBuffId, int32_t, TsunamiImmune = 230020101, FrozenIllusionShader = 230020810)
+
 /// One applied buff.
 struct HVBuffState {
     int32_t BuffId = 0;

@@ -197,16 +197,14 @@ HVEntityUnitData HVUnitDataMgr::ReloadSingleMonster(const IMonsterAttrData& row)
         }
         if (!Table<HVSkillData>().contains(trigger->SkillId)) {
             Refuse(
-                "[HVUnitDataMgr.ReloadSingleMonster] Invalid skillID = {0} in the monsterID = {1}, but not in the "
-                "skill table.",
+                "[HVUnitDataMgr.ReloadSingleMonster] Invalid skillID = {0} in the monsterID = {1}, but not in the skill table.",
                 trigger->SkillId, row.ID);
         }
         unit.SkillTriggerDatas.push_back(trigger);
     }
     if (unit.HasTargets() && unit.AttackPatternDatas.empty()) {
         Refuse(
-            "[HVUnitDataMgr.ReloadSingleMonster] Invalid AttackPatternDatas for Attackable EntityUnit of the "
-            "monsterID = {0}.",
+            "[HVUnitDataMgr.ReloadSingleMonster] Invalid AttackPatternDatas for Attackable EntityUnit of the monsterID = {0}.",
             row.ID);
     }
     return unit;
@@ -221,8 +219,7 @@ bool HVUnitDataMgr::CheckMonsterCard(const HVMonsterCardData& card) {
     const size_t count = card.MonsterIds.size();
     if (card.MonsterLvs.size() != count || card.PosXOffsets.size() != count || card.PosYOffsets.size() != count) {
         Refuse(
-            "[HVUnitDataMgr.ReloadSingleMonsterCard] Invalid length between MonsterId.Length={0}, "
-            "MonsterLv.Length={1}, PosXOffset.Length = {2} and PosYOffset.Length = {3} of ID: {4}",
+            "[HVUnitDataMgr.ReloadSingleMonsterCard] Invalid length between MonsterId.Length={0}, MonsterLv.Length={1}, PosXOffset.Length = {2} and PosYOffset.Length = {3} of ID: {4}",
             count, card.MonsterLvs.size(), card.PosXOffsets.size(), card.PosYOffsets.size(), card.Id);
     }
     for (size_t i = 0; i < count; ++i) {
