@@ -81,11 +81,13 @@ void TakeUnit(const MonsterAttrData& row) {
 
 bool FillBattleData(const std::function<void(const RoutineAttrData&)>& onRoutine) {
     bool isGood = Walk<ParameterAttrData>(HVParameterAttrDataPostLoader::ReloadSingle);
-    try {
-        HVGeneralParam::Init();
-    } catch (const std::exception& error) {
-        Report(ParameterAttrData::XmlFileName, error.what());
-        isGood = false;
+    for (const auto compute : {HVGeneralParam::Init, BattleRules::Reload}) {
+        try {
+            compute();
+        } catch (const std::exception& error) {
+            Report(ParameterAttrData::XmlFileName, error.what());
+            isGood = false;
+        }
     }
 
     // Units look up their patterns and triggers as they are taken, triggers their skills, and cards their units.

@@ -11,6 +11,7 @@ namespace Tavro::Gameplay::AttributeData {
 
 /// Fills the battle's catalogue and the game's rules from the loaded tables, and hands on the calendar's rows. What
 /// doesn't fit is reported with table and row, and left out; the rest is there all the same. False when that happened.
+/// No battle field may exist.
 bool FillBattleData(const std::function<void(const RoutineAttrData&)>& onRoutine = {});
 
 /// Loads all tables and behaviour texts of a folder at once, in place of what was loaded before, and fills the battle's
