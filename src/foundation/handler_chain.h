@@ -2,6 +2,7 @@
 
 #include <memory>
 #include <string>
+#include <string_view>
 #include <type_traits>
 #include <unordered_map>
 #include <vector>
@@ -136,5 +137,9 @@ public:
 private:
     std::unordered_map<Key, HandlerChain> _chains;
 };
+
+// What goes wrong with a listener that is added or removed, as both message buses say it.
+std::string WrongListenerText(std::string_view name, HandlerType current, HandlerType added);
+std::string UnknownMessageText(std::string_view name);
 
 }  // namespace Tavro::Foundation

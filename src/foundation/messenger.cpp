@@ -9,17 +9,11 @@ void MessageManager::Cleanup() {
 }
 
 void MessageManager::FailToAdd(const std::string& name, HandlerType current, HandlerType added) {
-    throw ListenerException(
-        Format("Attempting to add listener with inconsistent signature for event type {0}. Current listeners have "
-               "type {1} and listener being added has type {2}",
-               name, current.Name(), added.Name()));
+    throw ListenerException(WrongListenerText(name, current, added));
 }
 
 void MessageManager::FailToRemove(const std::string& name, const HandlerChain* chain, HandlerType removed) {
-    if (!chain) {
-        throw ListenerException(Format(
-            "Attempting to remove listener for type \"{0}\" but Messenger doesn't know about this event type.", name));
-    }
+    if (!chain) throw ListenerException(UnknownMessageText(name));
     if (chain->IsEmpty()) {
         throw ListenerException(
             Format("Attempting to remove listener with for event type \"{0}\" but current listener is null.", name));

@@ -16,17 +16,12 @@ void CheckAdd(const MessageName& name, HandlerType added) {
         DebugLogger::LogError("Attempting to add listener with for event type \"{0}\" but current listener is null.",
                               name.Text);
     } else if (added && current != added) {
-        DebugLogger::LogError(
-            "Attempting to add listener with inconsistent signature for event type {0}. Current listeners have type "
-            "{1} and listener being added has type {2}",
-            name.Text, current.Name(), added.Name());
+        DebugLogger::LogError(Foundation::WrongListenerText(name.Text, current, added));
     }
 }
 
 void CheckRemove(const MessageName& name, HandlerType) {
-    if (MessageManager::HaveListener(name)) return;
-    DebugLogger::LogError(
-        "Attempting to remove listener for type \"{0}\" but Messenger doesn't know about this event type.", name.Text);
+    if (!MessageManager::HaveListener(name)) DebugLogger::LogError(Foundation::UnknownMessageText(name.Text));
 }
 
 void CheckBroadcast(const MessageName& name) {
