@@ -108,5 +108,27 @@ TEST_F(WidgetGallery, AListRunsOnAfterTheFingerAndSpringsBackAtItsEnd) {
     EXPECT_EQ(list.Position().y, 1);
 }
 
+TEST_F(WidgetGallery, ACanvasBeforeACameraLooksAndFeelsLikeAnOverlay) {
+    const Image overlay = Photograph("widgets_overlay");
+    auto* eye = SceneObject::Create("Eye");
+    eye->SetPosition({3, 1, -7});
+    eye->SetLocalEuler({20, 30, 5});
+    eye->AddComponent<Camera>();
+    Get<Canvas>("Canvas").SetMode(CanvasMode::Camera);
+    Game.Frame(2);
+    const Image camera = Photograph("widgets_camera");
+
+    int64_t difference = 0;
+    for (size_t i = 0; i < overlay.Pixels.size(); ++i)
+        difference += std::abs(overlay.Pixels[i].R - camera.Pixels[i].R);
+    EXPECT_LT(static_cast<double>(difference) / static_cast<double>(overlay.Pixels.size()), 1.5);
+
+    Game.Tap("Mute");
+    EXPECT_FALSE(Get<Toggle>("Mute").IsOn());
+    const Vec2 knob = Game.PlaceOf("Volume/Way/Knob");
+    Game.Drag(knob, knob - Vec2(90, 0));
+    EXPECT_NEAR(Get<Slider>("Volume").Value(), 0.3f, 0.03f);
+}
+
 }  // namespace
 }  // namespace Tavro::Engine

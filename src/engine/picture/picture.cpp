@@ -57,8 +57,7 @@ void Picture::DrawFrame() {
     _meshDraws.clear();
 
     const Vec2 size(Size());
-    _backend->Begin(
-        {.Viewport = {0, 0, size.x, size.y}, .ClearColour = cameras.empty(), .ClearDepth = cameras.empty()});
+    _backend->Begin({.Viewport = {0, 0, size.x, size.y}, .ClearColour = cameras.empty(), .ClearDepth = true});
     Globals.Set("_WorldToClip", glm::ortho(0.0f, size.x, 0.0f, size.y, -10000.0f, 10000.0f));
     _inOverlay = true;
     RaiseGuarded(OnOverlay);
