@@ -74,7 +74,6 @@ void RerunOfWholeBattle(benchmark::State& state) {
     constexpr int Ticks = 1800;
     ClearContent();
     AttributeData::LoadGameData(BinaryDir() / "content/tables");
-    BattleRules::Reload();
     RandomBattle battle(static_cast<uint64_t>(state.range(0)));
     battle.Field.SetWillEnd(false);
     for (int tick = 0; tick < Ticks; ++tick)

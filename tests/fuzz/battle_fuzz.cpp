@@ -65,7 +65,6 @@ void LoadContent(uint64_t run) {
     HVParameterAttrDataPostLoader::Clear();
     if (run % 10 == 0) {
         AttributeData::LoadGameData(BinaryDir() / "content/tables");
-        BattleRules::Reload();
     } else {
         BattleContent content;
         AddRandomContent(content, run);

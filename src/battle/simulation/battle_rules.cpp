@@ -21,11 +21,11 @@ std::string ToText(const HVGridPos& cell) { return Foundation::Format("HVGridPos
 
 const BattleRules& BattleRules::Get() {
     auto& rules = Shared();
-    if (!rules) Reload();
+    if (!rules) rules.reset(new BattleRules);
     return *rules;
 }
 
-void BattleRules::Reload() { Shared().reset(new BattleRules); }
+void BattleRules::Forget() { Shared().reset(); }
 
 BattleRules::BattleRules() {
     using enum ParamType;

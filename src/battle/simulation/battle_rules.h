@@ -53,8 +53,8 @@ public:
 
     /// Computed on first use; throws when the parameter table lacks a row or value.
     static const BattleRules& Get();
-    /// Computes them anew after the parameter table was loaded again. No battle field may exist.
-    static void Reload();
+    /// Has them computed anew on their next use, as another parameter table is loaded. No battle field may exist.
+    static void Forget();
 
     int32_t GridYInitNum = 0;
     int32_t ConservationAreaRowNum = 0;

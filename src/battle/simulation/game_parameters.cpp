@@ -3,6 +3,7 @@
 #include <map>
 #include <stdexcept>
 
+#include "battle/simulation/battle_rules.h"
 #include "foundation/format.h"
 #include "foundation/text.h"
 
@@ -76,7 +77,10 @@ int32_t HVParameterAttrDataPostLoader::Param(ParamType type, size_t index) {
                                        type, row.ID, index, row.Param.size()));
 }
 
-void HVParameterAttrDataPostLoader::Clear() { Data() = {}; }
+void HVParameterAttrDataPostLoader::Clear() {
+    Data() = {};
+    BattleRules::Forget();
+}
 
 void HVGeneralParam::Init() {
     if (Data().RulesAreComputed) return;

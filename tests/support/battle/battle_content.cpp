@@ -1,6 +1,5 @@
 #include "support/battle/battle_content.h"
 
-#include "battle/simulation/battle_rules.h"
 #include "battle/simulation/behaviour_tree.h"
 #include "battle/simulation/game_parameters.h"
 #include "battle/simulation/territory_cover.h"
@@ -34,7 +33,6 @@ BattleContent::BattleContent() {
     AddParameter("HVAttackRangeExtend", {}, 0.5f);
     AddParameter("HVBattlefieldTimeConst", {10000});
     AddParameter("HVBattlefieldGridConst", {2, 4});
-    BattleRules::Reload();
 
     HVAiDataMgr::RegLoader([](const auto& name, const auto& onPattern) { onPattern(Behaviour(name)); });
     for (const auto* name : {"Monster", "Totem", "Spell"})
