@@ -44,7 +44,7 @@ public:
             return;
         }
         LoadTableFile(TData::XmlFileName, [onFinish = std::move(onFinish)](const std::optional<std::string>& file) {
-            if (file) {
+            if (file && !Shared().Cached) {  // two may have asked before the first file came
                 auto table = std::make_shared<BaseScriptableParser>();
                 table->FileParser(*file);
                 Shared().Cached = table;

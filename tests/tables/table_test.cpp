@@ -149,6 +149,14 @@ TEST_F(Table, IsLoadedOnceAndThenAtOnce) {
     source.Deliver();
     EXPECT_EQ(finished, 3) << "a missing table still reports back";
     EXPECT_FALSE(IconAvatarSoParser::IsLoaded());
+
+    VoucherSoParser::Clear();
+    VoucherSoParser::LoadSO();
+    VoucherSoParser::LoadSO();
+    std::exchange(source.Waiting[0], {})();
+    row = VoucherSoParser::Instance()->GetData(5);
+    source.Waiting[1]();
+    EXPECT_EQ(VoucherSoParser::Instance()->GetData(5), row) << "whoever asks at the same time gets the same rows";
 }
 
 }  // namespace Tavro::Gameplay::AttributeData

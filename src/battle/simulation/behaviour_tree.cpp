@@ -27,7 +27,7 @@ BehaviorReturnCode BehaviorComponent::Behave() {
 
 BehaviorReturnCode BehaviorAction::Run() {
     const BehaviorReturnCode result = _action();
-    return Foundation::IsDefined(result) ? result : Failure;
+    return result == Success || result == Running ? result : Failure;
 }
 
 BehaviorReturnCode Conditional::Run() { return _test() ? Success : Failure; }

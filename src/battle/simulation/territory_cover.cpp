@@ -1,9 +1,16 @@
 #include "battle/simulation/territory_cover.h"
 
+#include <algorithm>
 #include <cmath>
 #include <numbers>
 
 namespace Tavro::Gameplay::Halvane {
+namespace {
+
+/// No field is that large; a cover beyond it would only cost time.
+constexpr float LargestRange = 100.0f;
+
+}  // namespace
 
 const std::array<Vector2, 40>& RoundSampleVecList() {
     static const auto ring = [] {
@@ -19,6 +26,7 @@ const std::array<Vector2, 40>& RoundSampleVecList() {
 
 std::vector<Vector2> HVUtility::GenTerritoryCover(float range) {
     std::vector<Vector2> cover;
+    range = std::min(range, LargestRange);
     const int32_t n = TruncateToInt(range + range + 0.5f);
     for (int32_t i = -n; i <= n; ++i) {
         for (int32_t j = -n; j <= n; ++j) {
