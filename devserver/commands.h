@@ -42,6 +42,8 @@ void AddLoginCommands(CommandTable& commands);
 void AddEntryCommands(CommandTable& commands);
 /// The texts of the developer console: "Migrate" moves the player, everything else comes back.
 void AddConsoleCommands(CommandTable& commands);
+/// Finding an opponent, and the battle itself.
+void AddBattleCommands(CommandTable& commands);
 /// What the lobby asks for when it opens, and what players change there.
 void AddLobbyCommands(CommandTable& commands);
 

@@ -24,6 +24,7 @@ void Authenticate(Server& server, Session& session, const Params& parameters) {
     if (AuthenticateReqCmdHelper::ParsePayload(parameters, key)) {
         session.Player = server.Players.TakeKey(key);
         result = session.Player ? Result::Success : Result::SessionKeyNotMatch;
+        if (session.Player) session.Player->Online = session.weak_from_this();
     }
     Answer(session, AuthenticateRespCmdHelper::Code,
            AuthenticateRespCmdHelper::CreatePayload(result, result == Result::Success ? Guid::NewRandom() : Guid()));

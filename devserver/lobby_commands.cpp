@@ -165,13 +165,6 @@ Outcome GetChangeQuestPeriod(Account&, const Params&) {
         0, {{16, HVQuestPayload::EventGetChangeQuestPeriod::Create(DateTime(), today, today + TimeSpan::FromDays(1))}}};
 }
 
-// --- Battle ---
-
-Outcome FindRunningBattle(Account&, const Params&) {
-    constexpr int32_t noBattle = 4;
-    return {noBattle, {}};
-}
-
 struct LobbyCommand {
     SubsystemCategory Category;
     int16_t Code;
@@ -182,7 +175,6 @@ struct LobbyCommand {
 constexpr int16_t NoAnswer = -1;
 
 constexpr LobbyCommand LobbyCommands[] = {
-    {SubsystemCategory::HVBattleSystem, 3, 10, FindRunningBattle},
     {SubsystemCategory::HVCardSystem, 0, 7, RetrieveCards},
     {SubsystemCategory::HVCardSystem, 1, 8, RetrieveSelectedDeck},
     {SubsystemCategory::HVCardSystem, 2, 9, EditDeck},

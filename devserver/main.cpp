@@ -1,5 +1,6 @@
 #include <csignal>
 #include <cstdio>
+#include <filesystem>
 #include <string_view>
 #include <thread>
 
@@ -7,6 +8,7 @@
 #include "foundation/log.h"
 #include "foundation/text.h"
 #include "net/local_servers.h"
+#include "tables/battle_data.h"
 
 namespace {
 
@@ -14,7 +16,7 @@ using namespace Tavro;
 using namespace Tavro::Foundation;
 
 constexpr const char* Usage =
-    "devserver [--address A] [--udp PORT] [--tcp PORT] [--ws PORT] [--wss PORT] [--fault WHAT]...\n"
+    "devserver [--address A] [--udp PORT] [--tcp PORT] [--ws PORT] [--wss PORT] [--content DIR] [--fault WHAT]...\n"
     "Plays every server that the client needs, on this machine only unless --address names another interface.\n"
     "A fault is category/code=Refuse:code, Silent, Malformed, Drop or Delay:ms, and *times.\n";
 
@@ -31,6 +33,9 @@ public:
 struct Options {
     DevServer::ServerSettings Settings;
     std::vector<DevServer::Fault> Faults;
+    /// The program stands beside the content that was built with it.
+    std::filesystem::path Content =
+        std::filesystem::canonical("/proc/self/exe").parent_path().parent_path() / "content";
 };
 
 std::optional<Options> ReadOptions(int count, char** arguments) {
@@ -44,6 +49,8 @@ std::optional<Options> ReadOptions(int count, char** arguments) {
         const std::string_view name = arguments[i], value = arguments[i + 1];
         if (name == "--address") {
             options.Settings.Address = value;
+        } else if (name == "--content") {
+            options.Content = value;
         } else if (const auto port = ports.find(name); port != ports.end()) {
             int32_t number = 0;
             if (!ParseNumber(value, number) || number < 0 || number > UINT16_MAX) return std::nullopt;
@@ -71,6 +78,7 @@ int main(int count, char** arguments) {
     std::signal(SIGINT, [](int) { isEnding = 1; });
     std::signal(SIGTERM, [](int) { isEnding = 1; });
     try {
+        Gameplay::AttributeData::LoadGameData(options->Content / "tables");
         DevServer::Server server(options->Settings);
         for (const auto& fault : options->Faults)
             server.Faults.Add(fault);

@@ -2,8 +2,7 @@
 
 #include <algorithm>
 
-#include "foundation/clock.h"
-#include "records/battle_enums.h"
+#include "tables/account_rows.h"
 
 namespace Tavro::DevServer {
 
@@ -12,8 +11,6 @@ using namespace Gameplay::Halvane;
 
 namespace {
 
-constexpr int32_t StarterCardCount = 10;
-constexpr int32_t FirstStarterCard = 40001001;
 constexpr int32_t FirstHeadIcon = 1;
 
 }  // namespace
@@ -51,13 +48,20 @@ void PlayerStore::CreatePlayer(Account& account, const std::string& playerName) 
     account.Progress.RankStage = account.Progress.RankStageMax = account.Progress.RankStageMaxRead = 1;
     account.Progress.SelectedHeadIconId = FirstHeadIcon;
     account.HeadIcons = {{FirstHeadIcon, true}};
-    HVDeckInfoData deck{.DeckId = 1, .DeckName = "Starter", .Profession = static_cast<int32_t>(HVProfession::SwordMan)};
-    for (int32_t i = 0; i < StarterCardCount; ++i) {
-        deck.CardList[i] = FirstStarterCard + i;
-        account.Cards.push_back({.CardId = deck.CardList[i], .CardLevel = 1, .CardLevelRead = 1});
+    GiveStarterCards(account);
+}
+
+void PlayerStore::GiveStarterCards(Account& account) {
+    const auto* decks = Gameplay::AttributeData::InitCardsSoParser::Instance();
+    if (!decks) return;
+    for (const auto& deck : decks->Data()) {
+        account.Decks.push_back({deck.ID, deck.Name, deck.Class, deck.CardId});
+        for (const int32_t card : deck.CardId) {
+            if (std::ranges::count(account.Cards, card, &HVCardInfoData::CardId) == 0)
+                account.Cards.push_back({.CardId = card, .CardLevel = 1, .CardLevelRead = 1});
+        }
     }
-    account.Decks = {deck};
-    account.SelectedDeckId = deck.DeckId;
+    if (!account.Decks.empty()) account.SelectedDeckId = account.Decks.front().DeckId;
 }
 
 }  // namespace Tavro::DevServer

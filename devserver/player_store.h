@@ -14,9 +14,12 @@
 
 namespace Tavro::DevServer {
 
+class Session;
+
 /// All that the servers know of one player.
 struct Account {
     std::string Name;
+    std::weak_ptr<Session> Online;  ///< the session with the game server, also while its link is lost
     int64_t MemberId = 0;
 
     int64_t PlayerId = 0;  ///< 0 until a player was created
@@ -41,8 +44,10 @@ public:
     std::shared_ptr<Account> TakeKey(const Foundation::Guid& key);
 
     bool IsNameTaken(std::string_view playerName) const;
-    /// Gives the account its player, with the cards and the deck that everybody starts with.
+    /// Gives the account its player, with the cards that everybody starts with.
     void CreatePlayer(Account& account, const std::string& playerName);
+    /// The game's starter decks, one for each profession, and the cards in them.
+    static void GiveStarterCards(Account& account);
 
 private:
     std::map<std::string, std::shared_ptr<Account>, std::less<>> _accounts;

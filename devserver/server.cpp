@@ -27,6 +27,7 @@ Server::Server(const ServerSettings& settings)
     AddEntryCommands(_gameCommands);
     AddConsoleCommands(_gameCommands);
     AddLobbyCommands(_gameCommands);
+    AddBattleCommands(_gameCommands);
     for (const auto& [mode, port] : settings.Ports) {
         auto end = ServerEnd::Listen({.Kind = Gameplay::Core::ServiceSystem::GetConnectionProtocol(mode),
                                       .Address = settings.Address,
@@ -46,6 +47,7 @@ void Server::Service() {
     _scheduler.DispatchAllTasks();
     for (const auto& [mode, end] : _ends)
         end->Service();
+    Battles.Run();
 }
 
 std::string Server::AddressOf(ConnectionMode mode) const {

@@ -5,6 +5,7 @@
 #include <memory>
 #include <string>
 
+#include "devserver/arena.h"
 #include "devserver/commands.h"
 #include "devserver/faults.h"
 #include "devserver/player_store.h"
@@ -42,6 +43,7 @@ public:
 
     PlayerStore Players;
     DevServer::Faults Faults;
+    Arena Battles;
 
     /// Asks the client to enter the game server anew. Its answer ends this session.
     void Migrate(Session& session);

@@ -20,7 +20,7 @@ struct Account;
 
 /// A client's stream of numbered commands, seen from the server. It outlives its connections: what a client has not
 /// acknowledged is sent again when it comes back.
-class Session {
+class Session : public std::enable_shared_from_this<Session> {
 public:
     using Connection = std::shared_ptr<Framework::ServerConnection>;
 

@@ -51,21 +51,27 @@ void DrillBattle::PlayToEnd() {
 }
 
 void DrillBattle::Move(Player& player) {
-    const auto* next = player.Status.CheckHandCardExist(player.NextCard);
-    const auto* card = HVUnitDataMgr::GetCardData(static_cast<int32_t>(next->Id), next->Level, true);
-    if (!card || card->Cost > player.Status.Mana()) return;
+    const auto move = PlanMove(player.Status, player.NextCard, _planner, _random);
+    HVBattleAck ack;
+    if (move && _field.Deploy(move->Order, ack)) player.Status.UseCard(move->HandIndex);
+}
+
+std::optional<DrillMove> PlanMove(const HVPlayerBattleStatus& player, int32_t& nextCard, HVAIMachine& planner,
+                                  Foundation::Random& random) {
+    const auto* next = player.CheckHandCardExist(nextCard);
+    const auto* card = next ? HVUnitDataMgr::GetCardData(static_cast<int32_t>(next->Id), next->Level, true) : nullptr;
+    if (!card || card->Cost > player.Mana()) return std::nullopt;
 
     const auto& rules = BattleRules::Get();
-    HVDeployInfoTargetData order;
-    order.OwnCamp = player.Status.OwnCamp;
-    order.DeployId = card->Id;
-    order.DeployLevel = card->Level;
-    order.PosX = _random.Range(rules.WorldMinX, rules.WorldMaxX);
-    order.PosY = _random.Range(rules.WorldMinY, rules.WorldMaxY);
-    const bool isWorthIt = _planner.CalcBestDeployPosition(order);
-    HVBattleAck ack;
-    if (isWorthIt && _field.Deploy(order, ack)) player.Status.UseCard(player.NextCard);
-    player.NextCard = _random.Below(kHandCards);
+    DrillMove move{.HandIndex = nextCard};
+    move.Order.OwnCamp = player.OwnCamp;
+    move.Order.DeployId = card->Id;
+    move.Order.DeployLevel = card->Level;
+    move.Order.PosX = random.Range(rules.WorldMinX, rules.WorldMaxX);
+    move.Order.PosY = random.Range(rules.WorldMinY, rules.WorldMaxY);
+    const bool isWorthIt = planner.CalcBestDeployPosition(move.Order);
+    nextCard = random.Below(kHandCards);
+    return isWorthIt ? std::optional(move) : std::nullopt;
 }
 
 }  // namespace Tavro::Tools

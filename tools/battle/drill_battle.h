@@ -3,6 +3,7 @@
 #include <array>
 #include <cstdint>
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -19,6 +20,17 @@ struct Deck {
     int32_t Level = 1;
     std::vector<int32_t> Cards;
 };
+
+/// A card of the hand, and where it goes.
+struct DrillMove {
+    int32_t HandIndex = 0;
+    Gameplay::Halvane::HVDeployInfoTargetData Order;
+};
+
+/// What a drill player does now: it saves for one card, plays it at a legal position unless it had better not, and then
+/// saves for another.
+std::optional<DrillMove> PlanMove(const Gameplay::Halvane::HVPlayerBattleStatus& player, int32_t& nextCard,
+                                  Gameplay::Halvane::HVAIMachine& planner, Foundation::Random& random);
 
 /// A whole battle between two players who play any card they can afford, at a legal position. Everything that they
 /// choose comes from the seed, so equal seeds and decks give equal battles. The game's data must be loaded.

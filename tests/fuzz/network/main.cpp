@@ -7,6 +7,8 @@
 #include "fuzz/network/client_target.h"
 #include "fuzz/network/decoder_target.h"
 #include "fuzz/network/server_target.h"
+#include "support/paths.h"
+#include "tables/battle_data.h"
 
 /// fuzz_network SECONDS [SEED]: damages what travels between client and servers, in every way it can think of. Ends
 /// with 1, and the seed that shows it again, when something breaks.
@@ -22,6 +24,7 @@ int main(int count, char** arguments) {
     std::printf("Seed %d\n", seed);
     std::fflush(stdout);
 
+    Gameplay::AttributeData::LoadGameData(BinaryDir() / "content/tables");
     Fuzz::Mutator mutator(static_cast<uint32_t>(seed));
     Foundation::ManualClock clock;
     const Foundation::ClockScope scope(clock);

@@ -1,5 +1,6 @@
 #include "fuzz/network/samples.h"
 
+#include "battle/simulation/battle_payload.h"
 #include "net/realtime/messages.h"
 #include "net/realtime/value_codec.h"
 #include "net/session/entry_commands.h"
@@ -38,8 +39,10 @@ std::vector<ExternalCommandCmdHelper> ClientCommands() {
         {0, 0, EnterGameReqCmdHelper::Code,
          EnterGameReqCmdHelper::CreatePayload(Platform::Standalone, "Dev.0.0.0", "0.0.0", "device")},
         {0, 6, 0, Params{{0, "Migrate"}}},
-        {0, 28, 2, RecordPayload<HVDeckInfoData>::CreatePayload(HVDeckInfoData{.DeckId = 1})}};
-    for (const uint8_t category : {27, 28, 31, 32, 36, 37}) {
+        {0, 28, 2, RecordPayload<HVDeckInfoData>::CreatePayload(HVDeckInfoData{.DeckId = 1})},
+        {0, 27, 0, Gameplay::Halvane::HVBattlePayload::ReqDeploy::Create(1, 50, -300, 0, 1, 1)},
+        {0, 27, 21, Params()}};
+    for (const uint8_t category : {27, 28, 29, 31, 32, 36, 37}) {
         for (int16_t code = 0; code < 13; ++code)
             commands.push_back({0, category, code, Params{{1, 1}, {3, 1}, {5, 1}}});
     }

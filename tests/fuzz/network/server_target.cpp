@@ -2,6 +2,7 @@
 
 #include "net/realtime/enet_link.h"
 #include "net/realtime/stream_link.h"
+#include "net/session/entry_commands.h"
 #include "net/session/service_agent.h"
 
 namespace Tavro::Fuzz {
@@ -24,8 +25,9 @@ uint16_t PortOf(const std::string& address) {
 /// A client that keeps the rules of packets and sessions, but not those of commands.
 class ServerTarget::Player : public IRealtimeListener, public Tracked {
 public:
-    Player(const DevServer::Server& servers, std::string_view application)
-        : _client(RealtimeClients(servers.Trust())(this, Transport::Tcp)) {
+    Player(DevServer::Server& servers, std::string_view application)
+        : _key(servers.Players.IssueKey(servers.Players.Login("Ann"))),
+          _client(RealtimeClients(servers.Trust())(this, Transport::Tcp)) {
         _client->Connect(servers.AddressOf(ConnectionMode::TCP), application);
     }
 
@@ -48,12 +50,17 @@ private:
         if (status == StatusCode::EncryptionEstablished) {
             const StartSessionRequestCmdHelper start{DiscreteSessionMode::AutoRecovery, 95000, std::nullopt};
             Send(start.Code, start.CreatePayload());
+            using namespace Gameplay::Common;
+            Send({0, 0, AuthenticateReqCmdHelper::Code, AuthenticateReqCmdHelper::CreatePayload(_key)});
+            Send({0, 0, CreatePlayerReqCmdHelper::Code,
+                  CreatePlayerReqCmdHelper::CreatePayload("Ann", Gender::Female, 0, 0)});
         }
     }
     void OnEvent(uint8_t, const Params&) override {}
     void OnOperationResponse(uint8_t, const Params&) override {}
 
-    std::shared_ptr<IRealtimeClient> _client;
+    const Guid _key;
+    const std::shared_ptr<IRealtimeClient> _client;
     int64_t _number = 0;
 };
 
