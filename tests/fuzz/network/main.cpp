@@ -6,6 +6,7 @@
 #include "foundation/text.h"
 #include "fuzz/network/client_target.h"
 #include "fuzz/network/decoder_target.h"
+#include "fuzz/network/packet_target.h"
 #include "fuzz/network/server_target.h"
 #include "support/paths.h"
 #include "tables/battle_data.h"
@@ -28,9 +29,9 @@ int main(int count, char** arguments) {
     Fuzz::Mutator mutator(static_cast<uint32_t>(seed));
     Foundation::ManualClock clock;
     const Foundation::ClockScope scope(clock);
-    const std::unique_ptr<Fuzz::Target> targets[] = {std::make_unique<Fuzz::DecoderTarget>(),
-                                                     std::make_unique<Fuzz::ServerTarget>(clock),
-                                                     std::make_unique<Fuzz::ClientTarget>(clock)};
+    const std::unique_ptr<Fuzz::Target> targets[] = {
+        std::make_unique<Fuzz::DecoderTarget>(), std::make_unique<Fuzz::ServerTarget>(clock),
+        std::make_unique<Fuzz::ClientTarget>(clock), std::make_unique<Fuzz::PacketTarget>(clock)};
     const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(seconds);
     int64_t rounds = 0;
     try {
