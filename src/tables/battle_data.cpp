@@ -81,17 +81,16 @@ void TakeUnit(const MonsterAttrData& row) {
 
 bool FillBattleData(const std::function<void(const RoutineAttrData&)>& onRoutine) {
     bool isGood = Walk<ParameterAttrData>(HVParameterAttrDataPostLoader::ReloadSingle);
-    for (const auto compute : {HVGeneralParam::Init, BattleRules::Reload}) {
-        try {
-            compute();
-        } catch (const std::exception& error) {
-            Report(ParameterAttrData::XmlFileName, error.what());
-            isGood = false;
-        }
+    try {
+        HVGeneralParam::Init();
+        BattleRules::Get();
+    } catch (const std::exception& error) {
+        Report(ParameterAttrData::XmlFileName, error.what());
+        isGood = false;
     }
 
     // Units look up their patterns and triggers as they are taken, triggers their skills, and cards their units.
-    isGood &= Walk<SkillAttrData>([](const auto& row) { HVUnitDataMgr::ReloadSingleSkill(HVSkillData(row)); });
+    isGood &= Walk<SkillAttrData>([](const auto& row) { HVUnitDataMgr::ReloadSingleSkill(HVSkillClientData(row)); });
     isGood &= Walk<SkillTriggerAttrData>(
         [](const auto& row) { HVUnitDataMgr::ReloadSingleSkillTrigger(HVSkillTriggerData(row)); });
     isGood &= Walk<AttackPatternAttrData>(
@@ -100,7 +99,7 @@ bool FillBattleData(const std::function<void(const RoutineAttrData&)>& onRoutine
     isGood &= Walk<MonsterCardAttrData>(
         [](const auto& row) { HVUnitDataMgr::ReloadSingleMonsterCard(HVMonsterCardClientData(row)); });
     isGood &= Walk<SpellAffectAttrData>(
-        [](const auto& row) { HVUnitDataMgr::ReloadSingleSpellAffect(HVSpellAffectData(row)); });
+        [](const auto& row) { HVUnitDataMgr::ReloadSingleSpellAffect(HVSpellAffectClientData(row)); });
     isGood &= Walk<SpellAttrData>([](const auto& row) {
         HVUnitDataMgr::ReloadSingleSpell(HVSpellData(row));
         HVUnitDataMgr::ReloadSingleSpellCard(HVSpellCardClientData(row));

@@ -47,6 +47,10 @@ struct HVSpellCardClientData : HVSpellCardData, AttributeData::CardViewColumns {
     float ChannelSpeed;
 };
 
+// Skills and affects have nothing that only views would read.
+using HVSkillClientData = HVSkillData;
+using HVSpellAffectClientData = HVSpellAffectData;
+
 struct HVEventRewardClientData : HVEventRewardData {
     explicit HVEventRewardClientData(const AttributeData::EventRewardAttrData& row)
         : HVEventRewardData(row), Name(row.Name), Icon(row.Icon) {}

@@ -115,7 +115,8 @@ TEST_F(Balance, NeitherCampIsFavoured) {
     std::map<HVCamp, int> wins;
     const auto professions = Professions();
     for (size_t i = 0; i < kBattles; ++i) {
-        const Deck deck = DeckOf(professions[i % professions.size()], i);
+        Deck deck = DeckOf(professions[i % professions.size()], i);
+        deck.Level = 1 + static_cast<int32_t>(i % 3);
         DrillBattle battle(deck, deck, 1000 + i);
         battle.PlayToEnd();
         ++wins[battle.Field().Winner];

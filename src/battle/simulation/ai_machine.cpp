@@ -65,8 +65,9 @@ bool HVAIMachine::CalcBestDeployPositionOfSpell(HVDeployInfoTargetData& order, c
 bool HVAIMachine::CalcBestDeployPositionOfTotem(HVDeployInfoTargetData& order, const HVMonsterCardData& card) {
     TotemReach reach = ReachOf(card);
     float existTime = NoLimit;
-    for (const auto* unit : reach.Units)
-        existTime = std::min(existTime, unit->ExistTime);
+    for (const auto* unit : reach.Units) {
+        if (unit->UnitType == HVUnitType::Totem) existTime = std::min(existTime, unit->ExistTime);
+    }
     const SkillTimes skills = SkillsOf(card, reach);
 
     const float limit = existTime * 0.5f + card.DeploySecs;
@@ -91,9 +92,9 @@ HVAIMachine::TotemReach HVAIMachine::ReachOf(const HVMonsterCardData& card) cons
             dynamic_cast<const HVEntityUnitData*>(HVUnitDataMgr::GetUnitData(card.MonsterIds[i], card.MonsterLvs[i]));
         if (!unit) continue;
         Debug("[{0}.CalcBestDeployPositionOfTotem] Get TotemData = {1}", unit->Id);
+        reach.Units.push_back(unit);
         if (unit->UnitType != HVUnitType::Totem) continue;
         Debug("[{0}.CalcBestDeployPositionOfTotem] Cast TotemData OK = {1}", unit->Id);
-        reach.Units.push_back(unit);
         reach.AttackRadius = std::min(reach.AttackRadius, unit->AttackRange);
         reach.AuraRadius = std::max(reach.AuraRadius, unit->AuraRadius);
         if (unit->Id == BlockingUnitId) {
@@ -107,6 +108,7 @@ HVAIMachine::TotemReach HVAIMachine::ReachOf(const HVMonsterCardData& card) cons
 HVAIMachine::SkillTimes HVAIMachine::SkillsOf(const HVMonsterCardData& card, const TotemReach& reach) const {
     std::vector<std::pair<const HVSkillTriggerData*, float>> triggers;
     for (const auto* unit : reach.Units) {
+        if (unit->UnitType != HVUnitType::Totem) continue;
         for (const auto* trigger : unit->SkillTriggerDatas) {
             const auto type = trigger->SkillTriggerType;
             if (std::ranges::find(SkillTriggerTypeList, type) == SkillTriggerTypeList.end()) continue;
