@@ -62,11 +62,10 @@ void HVEntityUnit::RegisterLeaves() {
 }
 
 void HVEntityUnit::Dispose() {
-    if (!EntityUnitData) return;
+    if (!_battlefield) return;
     SetAttackTarget(nullptr);
     _nextAttackTarget = nullptr;
     DestroyWorldBody();
-    EntityUnitData = nullptr;
     HVUnitBase::Dispose();
 }
 

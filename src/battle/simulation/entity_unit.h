@@ -141,7 +141,8 @@ private:
 
     void ResetAllTriggerSkills();
     bool IsTriggerDue(SkillTriggerCacheData& trigger);
-    bool FailToCastArgument(const HVSkillTriggerData& trigger, std::string_view type) const;
+    template <class T>
+    const T* ArgumentsOf(const HVSkillTriggerData& trigger) const;
     void StepOfCooldownTimeCountDown();
     void TryLaunchTriggeredSkill();
     void CastSkill(const SkillTriggerCacheData& trigger);
@@ -173,7 +174,6 @@ private:
 
     HVEntityUnit* _attackTarget = nullptr;
     HVEntityUnit* _nextAttackTarget = nullptr;
-    float _attackTargetDistLast = 0.0f;
     bool _attacking = false;
     const HVAttackPatternData* AttackPatternData = nullptr;  ///< of the current cycle
     float _attackWaitingSecs = 0.0f;                         ///< left in the cycle

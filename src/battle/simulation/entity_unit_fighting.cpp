@@ -80,10 +80,10 @@ void HVEntityUnit::CancelAttackTarget(bool preserveTarget, bool keepPosition) {
 }
 
 BehaviorReturnCode HVEntityUnit::_behaveActionCalcTargetDist() {
-    _attackTargetDistLast = AttackTargetDist;
+    const float before = AttackTargetDist;
     AttackTargetDist =
         IsAttackTargetAvailable() ? DistBetweenEntityUnit(*_attackTarget) : std::numeric_limits<float>::max();
-    if (AttackTargetDist < _attackTargetDistLast) {
+    if (AttackTargetDist < before) {
         TargetNotClosingTime = 0.0f;
     } else {
         TargetNotClosingTime += BattleRules::WorldStepDeltaSec;
@@ -144,20 +144,14 @@ BehaviorReturnCode HVEntityUnit::InitAttack(float skillDelay) {
 BehaviorReturnCode HVEntityUnit::_behaveActionAttackCdWait() {
     const float before = _attackWaitingSecs;
     _attackWaitingSecs -= BattleRules::WorldStepDeltaSec;
-    if (!AttackPatternData) {
-        Logger().Error("[{0}.AttackCdWait] no attack pattern", *this);
-        return BehaviorReturnCode::Failure;
-    }
+    if (!AttackPatternData) return BehaviorReturnCode::Failure;  // the first fight begins with a skill
     if (_attackWaitingSecs > AttackPatternData->AttackPeriod - AttackPatternData->CancelAttackTime &&
         !IsAttackTargetAvailable()) {
         _attackWaitingSecs = 0.0f;
         return BehaviorReturnCode::Success;
     }
     for (size_t turn = 0; turn < AttackPatternData->AttackTime.size(); ++turn) {
-        if (turn >= _attackTimeOffset.size()) {
-            Logger().Debug("[{0}.AttackCdWait] waits for its skills", *this);
-            return BehaviorReturnCode::Failure;
-        }
+        if (turn >= _attackTimeOffset.size()) return BehaviorReturnCode::Failure;  // so does this one
         if (before >= _attackTimeOffset[turn] && _attackTimeOffset[turn] > _attackWaitingSecs) LandHit(turn);
     }
     return BehaviorReturnCode::Success;

@@ -96,54 +96,53 @@ void HVEntityUnit::TriggerSkillsAloud(HVSkillTriggerType type, int32_t targetUid
     if (TryTriggerSkills(type, targetUid)) Raise(OnSkillTriggerEvent, type);
 }
 
+/// The arguments that the type of the trigger needs; null, with a warning, when it has others.
+template <class T>
+const T* HVEntityUnit::ArgumentsOf(const HVSkillTriggerData& trigger) const {
+    const T* arguments = ArgAs<T>(trigger.SkillTriggerArg);
+    if (!arguments) {
+        Logger().Warn("[{0}.TryTriggerSkills.{1}] Failed to cast the CustomData of SkillTrigger, Id:{2}, SkillId:{3}.",
+                      *this, trigger.SkillTriggerType, trigger.Id, trigger.SkillId);
+    }
+    return arguments;
+}
+
 /// Counts what happened, and tells whether the trigger fires now. One that fires starts anew.
 bool HVEntityUnit::IsTriggerDue(SkillTriggerCacheData& trigger) {
     const auto& record = *trigger.AttrData;
-    const auto isDue = [&](int32_t eventsNeeded) {
-        if (trigger.CooldownTime > 0.0f || trigger.EventCount < eventsNeeded) return false;
+    const auto isDueAfter = [&](int32_t events) {
+        ++trigger.EventCount;
+        if (trigger.CooldownTime > 0.0f || trigger.EventCount < events) return false;
         trigger.Reset(false);
         return true;
     };
+    if (IsDebug) Logger().Info("[{0}.TryTriggerSkills.{1}]", *this, record.SkillTriggerType);
     switch (record.SkillTriggerType) {
         case HVSkillTriggerType::Hit: {
-            const auto* hit = ArgAs<HVSkillTriggerArgsOfHit>(record.SkillTriggerArg);
-            if (!hit) return FailToCastArgument(record, "Hit");
-            const int32_t attackTimes = std::max(hit->AttackTimes, 1);
-            trigger.EventCount = (trigger.EventCount + 1) % attackTimes;
-            if (attackTimes > 1 && trigger.EventCount == attackTimes - 1) {
+            const auto* hit = ArgumentsOf<HVSkillTriggerArgsOfHit>(record);
+            if (!hit) return false;
+            if (isDueAfter(hit->AttackTimes)) return true;
+            if (trigger.EventCount == hit->AttackTimes - 1) {
                 Raise(OnUnitEffectTriggerHitPrepareEvent, hit->EffectPrepare);
             }
-            if (trigger.EventCount != 0) return false;
-            trigger.Reset(false);
-            return true;
+            return false;
         }
-        case HVSkillTriggerType::Time:
-            if (!ArgAs<HVSkillTriggerArgsOfTime>(record.SkillTriggerArg)) return FailToCastArgument(record, "Time");
-            return isDue(0);
+        case HVSkillTriggerType::Time: return ArgumentsOf<HVSkillTriggerArgsOfTime>(record) && isDueAfter(1);
         case HVSkillTriggerType::OnHit: {
-            if (IsDebug) Logger().Info("[{0}.TryTriggerSkills.OnHit]", *this);
-            const auto* hit = ArgAs<HVSkillTriggerArgsOfOnHit>(record.SkillTriggerArg);
-            if (!hit) return FailToCastArgument(record, "OnHit");
-            ++trigger.EventCount;
-            return isDue(hit->AttackTimes);
+            const auto* hit = ArgumentsOf<HVSkillTriggerArgsOfOnHit>(record);
+            return hit && isDueAfter(hit->AttackTimes);
         }
         case HVSkillTriggerType::OnDamage: {
-            if (IsDebug) Logger().Info("[{0}.TryTriggerSkills.OnDamage]", *this);
-            const auto* damage = ArgAs<HVSkillTriggerArgsOfOnDamage>(record.SkillTriggerArg);
-            if (!damage) return FailToCastArgument(record, "OnDamage");
-            ++trigger.EventCount;
-            return isDue(damage->AttackTimes);
+            const auto* damage = ArgumentsOf<HVSkillTriggerArgsOfOnDamage>(record);
+            return damage && isDueAfter(damage->AttackTimes);
         }
         case HVSkillTriggerType::Kill: {
-            const auto* kill = ArgAs<HVSkillTriggerArgsOfKill>(record.SkillTriggerArg);
-            if (!kill) return FailToCastArgument(record, "Kill");
-            ++trigger.EventCount;
-            return isDue(kill->KillTimes);
+            const auto* kill = ArgumentsOf<HVSkillTriggerArgsOfKill>(record);
+            return kill && isDueAfter(kill->KillTimes);
         }
         case HVSkillTriggerType::HpBelowRatio: {
-            if (IsDebug) Logger().Info("[{0}.TryTriggerSkills.HpBelowRatio]", *this);
-            const auto* below = ArgAs<HVSkillTriggerArgsOfHpBelowRatio>(record.SkillTriggerArg);
-            if (!below) return FailToCastArgument(record, "HpBelowRatio");
+            const auto* below = ArgumentsOf<HVSkillTriggerArgsOfHpBelowRatio>(record);
+            if (!below) return false;
             const float limit = static_cast<float>(HpMax()) * (static_cast<float>(below->Percent) / 100.0f);
             if (static_cast<float>(Hp) > limit) return false;
             RemoveTriggerSkill(record.Id);
@@ -151,12 +150,6 @@ bool HVEntityUnit::IsTriggerDue(SkillTriggerCacheData& trigger) {
         }
         default: return true;
     }
-}
-
-bool HVEntityUnit::FailToCastArgument(const HVSkillTriggerData& trigger, std::string_view type) const {
-    Logger().Warn("[{0}.TryTriggerSkills.{1}] Failed to cast the CustomData of SkillTrigger, Id:{2}, SkillId:{3}.",
-                  *this, type, trigger.Id, trigger.SkillId);
-    return false;
 }
 
 void HVEntityUnit::StepOfCooldownTimeCountDown() {

@@ -25,11 +25,6 @@ HVSpell::HVSpell(HVBattleField& battlefield, HVCamp camp, float deploySecs, int3
     SetupBehaviorTree();
 }
 
-void HVSpell::Dispose() {
-    SpellUnitData = nullptr;
-    HVUnitBase::Dispose();
-}
-
 void HVSpell::ForceDisappear() {
     if (IsDebug) Logger().Info("[{0}._behaveActionDisappear]", *this);
     _battlefield->SetDead(*this);

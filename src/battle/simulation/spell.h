@@ -12,7 +12,6 @@ public:
             Vector2 position, int32_t targetUid, Vector2 dir, std::shared_ptr<const HVCustomData> customData);
 
     Vector2 GetPos() const override { return _pos; }
-    void Dispose() override;
     void AddTo(StateDigest& digest) const override;
 
     /// Ends the spell at once.

@@ -57,7 +57,6 @@ void HVUnitBase::Dispose() {
     _behaviorTree.reset();
     ActionMap.clear();
     ConditionMap.clear();
-    UnitData = nullptr;
     _battlefield = nullptr;
 }
 

@@ -31,7 +31,7 @@ public:
     /// One step of the unit's behaviour.
     BehaviorReturnCode Behave();
     virtual Vector2 GetPos() const { return {}; }
-    /// Empties the unit when its battle is over.
+    /// Ends what the unit can do when its battle is over. What it was like can still be read.
     virtual void Dispose();
 
     virtual HVEntityUnit* AsEntityUnit() { return nullptr; }
@@ -64,7 +64,7 @@ protected:
         if (!event.IsEmpty()) HVUtility::TryMethod(*_logger, [&] { event(arguments...); });
     }
 
-    HVBattleField* _battlefield;
+    HVBattleField* _battlefield;  ///< null once the battle is over
 
 private:
     /// The deploy phase has just ended.

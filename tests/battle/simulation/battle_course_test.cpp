@@ -106,15 +106,15 @@ TEST_F(BattleCourse, ViewThatFailsStopsNothing) {
     EXPECT_EQ(Errors("no model"), 1);
 }
 
-TEST_F(BattleCourse, UnitOutlivesItsFieldEmpty) {
+TEST_F(BattleCourse, UnitOutlivesItsFieldForThoseWhoStillShowIt) {
     std::shared_ptr<HVUnitBase> kept;
     {
         HVBattleField field;
         kept = Deploy(field, HVCamp::Player1, Unit, {}).shared_from_this();
         Step(field, 3);
     }
-    EXPECT_EQ(kept->UnitData, nullptr);
-    EXPECT_TRUE(kept->ActionMap.empty());
+    EXPECT_EQ(kept->UnitData->Id, Unit);
+    EXPECT_EQ(kept->AsEntityUnit()->HpMax(), 20);
 }
 
 }  // namespace
