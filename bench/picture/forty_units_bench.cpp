@@ -1,5 +1,7 @@
 #include <benchmark/benchmark.h>
 
+#include <ctime>
+
 #include "engine/animation/animator.h"
 #include "engine/core/game.h"
 #include "engine/core/template.h"
@@ -12,7 +14,21 @@
 namespace Tavro::Engine {
 namespace {
 
-/// A whole frame of a full battlefield at 720 x 1280: forty skinned units, all in view, each with a bar above its head.
+void Step(Game& game, Foundation::ManualClock& clock) {
+    clock.AdvanceSeconds(1.0 / 60);
+    game.Frame();
+}
+
+/// What this thread alone has worked: unlike the whole, it hardly depends on what else the machine does.
+double ThreadSeconds() {
+    timespec time{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
+}
+
+/// A whole frame of a full battlefield at 720 x 1280: forty skinned units that move, all in view, each with a canvas in
+/// the world above its head; and, if asked for, a page full of widgets over it all. The main thread's own share stands
+/// in the counter "main_ms".
 void FortyUnits(benchmark::State& state) {
     Foundation::ManualClock clock;
     const Foundation::ClockScope clockScope(clock);
@@ -36,17 +52,30 @@ void FortyUnits(benchmark::State& state) {
         unit->SetLocalEuler({0, ours ? 0 : 180, 0});
         game.Assets.Load<Template>(ours ? "gallery/teal" : "gallery/coral")->Clone(unit);
     }
-    for (int i = 0; i < 5; ++i) {
-        clock.AdvanceSeconds(1.0 / 60);
-        game.Frame();
+    if (state.range(0) != 0) {
+        game.Scenes.Load("WidgetGallery", LoadMode::Additive);
+        for (int i = 0; i < 5; ++i)
+            Step(game, clock);
+        game.Scenes.FindObject("Paper")->SetActive(false);  // the page's own ground would hide the field
     }
-    for (auto _ : state) {
-        clock.AdvanceSeconds(1.0 / 60);
-        game.Frame();
-    }
-    game.System<Picture>().Capture().WritePng(BinaryDir() / "screenshots/forty_units.png");
+    for (int i = 0; i < 5; ++i)
+        Step(game, clock);
+
+    const double before = ThreadSeconds();
+    for (auto _ : state)
+        Step(game, clock);
+    state.counters["main_ms"] =
+        benchmark::Counter((ThreadSeconds() - before) * 1000, benchmark::Counter::kAvgIterations);
+    const std::string name = state.range(0) != 0 ? "forty_units_and_canvas.png" : "forty_units.png";
+    game.System<Picture>().Capture().WritePng(BinaryDir() / "screenshots" / name);
 }
-BENCHMARK(FortyUnits)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
+BENCHMARK(FortyUnits)
+    ->ArgName("canvas")
+    ->Arg(0)
+    ->Arg(1)
+    ->Unit(benchmark::kMillisecond)
+    ->MeasureProcessCPUTime()
+    ->UseRealTime();
 
 }  // namespace
 }  // namespace Tavro::Engine

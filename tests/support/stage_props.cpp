@@ -39,30 +39,7 @@ void CellField::OnCreate() {
     SetSharedMesh(field);
 }
 
-void LifeBar::Describe(Type<LifeBar>& type) {
-    type.Inherit<BatchRenderer>();
-    type.Field("tint", &LifeBar::Tint);
-    type.Field("share", &LifeBar::Share);
-}
-
-void LifeBar::OnStart() {
-    const auto round = AssetTable::Current().Load<Sprite>("art/effects/dot");
-    const auto bar = [&](float left, float width, float height, Colour32 colour) {
-        // Half a dot on each side, and what is between them.
-        const float end = height / 2, bottom = -height / 2;
-        const Rect& uv = round->Uv;
-        const Rect half{uv.X, uv.Y, uv.Width / 2, uv.Height}, middle{uv.X + uv.Width / 2, uv.Y, 0, uv.Height};
-        Batch.AddQuad({left, bottom, end, height}, half, colour);
-        Batch.AddQuad({left + end, bottom, width - height, height}, middle, colour);
-        Batch.AddQuad({left + width - end, bottom, end, height}, {middle.X, uv.Y, uv.Width / 2, uv.Height}, colour);
-    };
-    Batch.Clear();
-    Batch.SetTexture(round->Texture);
-    bar(-0.36f, 0.72f, 0.14f, {34, 48, 60, 210});
-    bar(-0.33f, 0.66f * Share, 0.08f, Colour32(Tint));
-}
-
-void LifeBar::OnLateUpdate() {
+void FacesCamera::OnLateUpdate() {
     if (const Camera* camera = Picture::Current().MainCamera()) Object().SetRotation(camera->Object().Rotation());
 }
 
@@ -109,7 +86,7 @@ void RegisterStageProps(TypeRegistry& types) {
     types.Add<StageActor>();
     types.Add<TeamPaint>();
     types.Add<CellField>();
-    types.Add<LifeBar>();
+    types.Add<FacesCamera>();
     types.Add<AimLine>();
 }
 

@@ -15,15 +15,10 @@ protected:
     void OnCreate() override;
 };
 
-/// How much life a unit has left, above its head; always turned to the camera.
-class LifeBar : public BatchRenderer {
+/// Always turned to the camera.
+class FacesCamera : public Component {
 public:
-    Colour Tint{1};
-    float Share = 1;
-    static void Describe(Type<LifeBar>& type);
-
-protected:
-    void OnStart() override;
+    static void Describe(Type<FacesCamera>&) {}
 
 private:
     void OnLateUpdate() override;
