@@ -11,7 +11,8 @@ struct FigureRecipe {
     Figure (*Make)();
 };
 
-/// Every model that the game has. A new one is a function in figures.cpp and a line in its table.
+/// Every model that the game has. A new one is a function in figures.cpp, a line in its table, and its name in
+/// content/CMakeLists.txt.
 std::span<const FigureRecipe> AllFigures();
 
 }  // namespace Tavro::Models

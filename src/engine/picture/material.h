@@ -12,7 +12,7 @@ public:
     std::string Name;
 
     explicit Material(Asset<Engine::Shader> shader);
-    /// A new material of that shader; none (and a warning) when the shader is missing.
+    /// A new material of that shader; none when there is no such shader.
     static Asset<Material> Make(const std::string& shader);
     Asset<Material> Copy() const { return std::make_shared<Material>(*this); }
 
