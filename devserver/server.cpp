@@ -55,13 +55,6 @@ std::string Server::AddressOf(ConnectionMode mode) const {
     return found != _ends.end() ? Format("{0}:{1}", _host, found->second->Port()) : "";
 }
 
-std::shared_ptr<Session> Server::FindSession(std::string_view accountName) const {
-    for (const auto& [key, session] : _sessions) {
-        if (session->Player && session->Player->Name == accountName) return session;
-    }
-    return nullptr;
-}
-
 // --- Sessions ---
 
 std::shared_ptr<Session> Server::SessionOf(const Connection& connection) const {

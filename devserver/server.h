@@ -50,10 +50,6 @@ public:
     /// Tells the client that the session is over.
     void Stop(Session& session);
 
-    size_t SessionCount() const { return _sessions.size(); }
-    /// The game session of the player, or none.
-    std::shared_ptr<Session> FindSession(std::string_view accountName) const;
-
 private:
     using Connection = std::shared_ptr<Framework::ServerConnection>;
 
