@@ -82,7 +82,7 @@ TEST_F(FighterTest, ClientAndServerAgreeToTheEndAndAfterComingBack) {
                 27, 0, HVBattlePayload::ReqDeploy::Create(step / 50 % 4, x, -300, 0, _init->BattlefieldUid, serial),
                 true);
         }
-        if (step == 600) Peer().SendCommand(27, 2, std::nullopt, true);
+        if (step == 200) Peer().SendCommand(27, 2, std::nullopt, true);
         _world.Pump(100);
     }
     ASSERT_TRUE(_result);
