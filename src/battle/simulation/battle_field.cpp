@@ -15,7 +15,7 @@ std::string ToText(const HVBattleField& battlefield) {
 }
 
 HVBattleField::HVBattleField(std::shared_ptr<HVInitData> initData, int64_t battleFieldUid, bool recordReplay,
-                             bool isDump, Foundation::ILogger* logger)
+                             bool isDump, Foundation::ILogger* logger, Foundation::ILogger* aiLogger)
     : BattleFieldUid(battleFieldUid),
       OwnPlayerData(std::move(initData)),
       Logger(logger && !isDump ? logger : &Foundation::NullLogger::Default()),
@@ -23,7 +23,8 @@ HVBattleField::HVBattleField(std::shared_ptr<HVInitData> initData, int64_t battl
       _recordReplay(recordReplay),
       _isDump(isDump),
       _worldGround(InitWorld()),
-      _worldSky(InitWorld()) {
+      _worldSky(InitWorld()),
+      _aiLogger(aiLogger ? *aiLogger : Foundation::NullLogger::Default()) {
     ResetGrids();
     CalcGrid();
 }
@@ -73,7 +74,7 @@ void HVBattleField::Step() {
 }
 
 HVAIMachine& HVBattleField::OwnAIMachine() {
-    if (!_aiMachine) _aiMachine = std::make_unique<HVAIMachine>(*this);
+    if (!_aiMachine) _aiMachine = std::make_unique<HVAIMachine>(*this, _aiLogger);
     return *_aiMachine;
 }
 

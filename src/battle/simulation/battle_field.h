@@ -46,7 +46,8 @@ public:
     /// With `recordReplay` it keeps the commands in CmdQueue; with `isDump` it writes what happens to DumpMsg and logs
     /// nothing. The loggers must outlive the field; null drops what it says.
     explicit HVBattleField(std::shared_ptr<HVInitData> initData = nullptr, int64_t battleFieldUid = 0,
-                           bool recordReplay = false, bool isDump = false, Foundation::ILogger* logger = nullptr);
+                           bool recordReplay = false, bool isDump = false, Foundation::ILogger* logger = nullptr,
+                           Foundation::ILogger* aiLogger = nullptr);
     ~HVBattleField();
     HVBattleField(const HVBattleField&) = delete;
     HVBattleField& operator=(const HVBattleField&) = delete;
@@ -314,6 +315,7 @@ private:
     Foundation::SlotMap<int32_t, std::shared_ptr<const HVAutoDeployMonsterCustomData>> _customDataOnEntityUnitExchange;
 
     HVBuffManager _buffManager{*this};
+    Foundation::ILogger& _aiLogger;
     std::unique_ptr<HVAIMachine> _aiMachine;  ///< made when it is first asked
 };
 std::string ToText(const HVBattleField& battlefield);

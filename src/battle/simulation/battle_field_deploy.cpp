@@ -157,6 +157,7 @@ bool HVBattleField::DeployUnits(HVDeployInfoGenMultipleUnitData order, HVBattleA
              DumpText(unit->GetPos().Y));
         auto* entity = unit->AsEntityUnit();
         if (entity && inherited) TryAdjustEntityUnitHp(*entity, *inherited);
+        unit->IsAutoDeploy = isAutoDeploy;
         _unitMap.emplace(unit->Uid, unit);
 
         if (isAutoDeploy) {

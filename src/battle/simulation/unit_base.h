@@ -49,6 +49,8 @@ public:
     /// What the deploy handed the unit.
     std::shared_ptr<const HVCustomData> CustomData;
     bool IsDeploying = true;
+    /// The simulation itself deployed it, not a player.
+    bool IsAutoDeploy = false;
     /// Switches on a trace of what the unit does.
     bool IsDebug = false;
 

@@ -18,7 +18,8 @@ constexpr uint64_t BattlesPerContent = 10;
 #endif
 
 /// What every build and machine must come to: a line for each battle with its content, its seed and the digest of the
-/// digests of all its ticks. Whoever changes the rules on purpose, or the contents made for tests, writes them anew:
+/// digests of all its ticks. Whoever changes the rules on purpose, the behaviour texts, or the contents made for tests,
+/// writes them anew:
 ///     TAVRO_WRITE_DIGESTS=1 build/release/bin/test_battle_simulation --gtest_filter='*Determinism*'
 class ExpectedDigests {
 public:
@@ -70,7 +71,8 @@ TEST_P(Determinism, BattleGoesTheSameWayAgainInItsReplayAndInEveryBuild) {
         if (std::getenv("TAVRO_WRITE_DIGESTS")) {
             expected.Write(GetParam(), seed, DigestOf(ticks));
         } else {
-            EXPECT_EQ(expected.Of(GetParam(), seed), DigestOf(ticks)) << "battle " << seed;
+            EXPECT_EQ(expected.Of(GetParam(), seed), DigestOf(ticks))
+                << "battle " << seed << ": if rules or behaviour were changed on purpose, see ExpectedDigests";
         }
     }
 }
