@@ -89,7 +89,7 @@ void CanvasContent::Collect(const SceneObject& object, int group, int clip) {
     Enter(object, group, clip);
     if (const auto* place = object.Get<Rectangle>()) {
         for (const auto& component : object.Components()) {
-            if (auto* graphic = dynamic_cast<Graphic*>(component.get()))
+            if (auto* graphic = ComponentCast<Graphic>(component.get()))
                 _elements.push_back({graphic, place, group, clipAround});
         }
     }

@@ -42,13 +42,13 @@ LayoutSize DesiredSizeOf(const SceneObject& object, Axis axis) {
     const LayoutElement* element = nullptr;
     for (const auto& component : object.Components()) {
         if (!component->IsEnabled()) continue;
-        if (const auto* content = dynamic_cast<const ILayoutContent*>(component.get())) {
+        if (const auto* content = ComponentCast<ILayoutContent>(component.get())) {
             const LayoutSize desired = content->DesiredSize(axis);
             size.Min = std::max(size.Min, desired.Min);
             size.Preferred = std::max(size.Preferred, desired.Preferred);
             size.Flexible = std::max(size.Flexible, desired.Flexible);
         }
-        if (!element) element = dynamic_cast<const LayoutElement*>(component.get());
+        if (!element) element = ComponentCast<LayoutElement>(component.get());
     }
     if (element) {
         const int i = Index(axis);

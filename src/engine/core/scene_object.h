@@ -10,6 +10,7 @@
 #include <vector>
 
 #include "engine/core/component.h"
+#include "engine/core/component_cast.h"
 #include "engine/core/math.h"
 #include "foundation/json.h"
 
@@ -186,7 +187,7 @@ private:
         if constexpr (std::is_same_v<T, Component>) {
             return component;
         } else {
-            return dynamic_cast<T*>(component);
+            return ComponentCast<T>(component);
         }
     }
     template <class T>

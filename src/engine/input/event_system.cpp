@@ -13,7 +13,7 @@ template <class Handler>
 SceneObject* FindHandler(SceneObject* object) {
     for (; object; object = object->Parent()) {
         for (const auto& component : object->Components()) {
-            if (component->IsActiveAndEnabled() && dynamic_cast<Handler*>(component.get())) return object;
+            if (component->IsActiveAndEnabled() && ComponentCast<Handler>(component.get())) return object;
         }
     }
     return nullptr;
@@ -28,7 +28,7 @@ void Tell(SceneObject* object, Call call, bool evenDisabled = false) {
         components.emplace_back(component.get());
     for (const auto& component : components) {
         if (!component || !(evenDisabled || component->IsActiveAndEnabled())) continue;
-        if (auto* handler = dynamic_cast<Handler*>(component.Get())) Guard([&] { call(*handler); });
+        if (auto* handler = ComponentCast<Handler>(component.Get())) Guard([&] { call(*handler); });
     }
 }
 
