@@ -1,5 +1,6 @@
 #include "engine/core/template.h"
 
+#include "engine/core/layers.h"
 #include "engine/core/scene_event.h"
 #include "support/headless_game.h"
 
@@ -61,8 +62,9 @@ protected:
         Game.Game.Types.Add<Kitchen>();
         Game.Game.Types.Add<Bell>();
         Game.Game.Types.Add<Menu>();
+        Game.Game.Content.Provide("layers.json", R"({"Shop": 5, "Street": 31})");
         Game.Game.Content.Provide("UI/Counter.json", R"({
-            "name": "Counter", "layer": 5,
+            "name": "Counter", "layer": "Shop",
             "Bell": {"kitchen": "Stove", "served": "Stove", "inner": "Counter/Back", "onRing": [
                 {"on": "Stove", "call": "Serve"},
                 {"on": "Stove", "call": "Kitchen.Count", "with": 10},
@@ -178,6 +180,13 @@ TEST_F(TemplateTest, ConfigurationAssetsAreReadThroughTheirDescription) {
     menu = nullptr;
     EXPECT_EQ(assets.FindLoaded<Menu>().size(), 0u) << "an asset is freed with its last handle";
     EXPECT_FALSE(assets.Load<Menu>("Core/Config/None"));
+}
+
+TEST_F(TemplateTest, LayersHaveNames) {
+    const std::string names[] = {"Default", "Street", "Nowhere"};
+    EXPECT_EQ(LayerMask::Of(names).Bits, 0x80000001u);
+    EXPECT_TRUE(LayerMask::Of(names).Has(31));
+    EXPECT_FALSE(LayerMask::Of(names).Has(LayerOf("Nowhere")));
 }
 
 TEST(ContentReader, ServesNothingOutsideItsRoots) {

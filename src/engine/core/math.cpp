@@ -1,8 +1,12 @@
+#define GLM_ENABLE_EXPERIMENTAL  // the rotation between two directions
+
 #include "engine/core/math.h"
 
 #include <algorithm>
 #include <cmath>
 #include <cstring>
+#include <glm/gtc/noise.hpp>
+#include <glm/gtx/quaternion.hpp>
 #include <glm/trigonometric.hpp>
 
 namespace Tavro::Engine {
@@ -41,6 +45,81 @@ Quat LookRotation(const Vec3& forward, const Vec3& up) {
     x = glm::normalize(x);
     return glm::normalize(glm::quat_cast(glm::mat3(x, glm::cross(z, x), z)));
 }
+
+Quat AngleAxis(float degrees, const Vec3& axis) {
+    const float length = glm::length(axis);
+    return length > 0 ? glm::angleAxis(glm::radians(degrees), axis / length) : Quat(1, 0, 0, 0);
+}
+
+void ToAngleAxis(const Quat& rotation, float& degrees, Vec3& axis) {
+    const float sine = glm::length(Vec3(rotation.x, rotation.y, rotation.z));
+    degrees = glm::degrees(2 * std::atan2(sine, rotation.w));
+    axis = sine > 1e-6f ? Vec3(rotation.x, rotation.y, rotation.z) / sine : Vec3(1, 0, 0);
+}
+
+Quat FromToRotation(const Vec3& from, const Vec3& to) {
+    if (glm::dot(from, from) < 1e-12f || glm::dot(to, to) < 1e-12f) return {1, 0, 0, 0};
+    return glm::rotation(glm::normalize(from), glm::normalize(to));
+}
+
+float AngleBetween(const Quat& a, const Quat& b) {
+    const float cosine = std::min(std::abs(glm::dot(a, b)), 1.0f);
+    return cosine > 1 - 1e-6f ? 0 : glm::degrees(2 * std::acos(cosine));
+}
+
+float AngleBetween(const Vec3& a, const Vec3& b) {
+    const float lengths = std::sqrt(glm::dot(a, a) * glm::dot(b, b));
+    return lengths < 1e-15f ? 0 : glm::degrees(std::acos(std::clamp(glm::dot(a, b) / lengths, -1.0f, 1.0f)));
+}
+
+float SignedAngle(const Vec3& a, const Vec3& b, const Vec3& axis) {
+    const float angle = AngleBetween(a, b);
+    return glm::dot(axis, glm::cross(a, b)) < 0 ? -angle : angle;
+}
+
+Quat Lerp(const Quat& from, const Quat& to, float ratio) {
+    const float share = std::clamp(ratio, 0.0f, 1.0f);
+    return glm::normalize(from * (1 - share) + to * (glm::dot(from, to) < 0 ? -share : share));
+}
+
+Quat Slerp(const Quat& from, const Quat& to, float ratio) {
+    return glm::slerp(from, to, std::clamp(ratio, 0.0f, 1.0f));
+}
+
+Quat RotateTowards(const Quat& from, const Quat& to, float atMostDegrees) {
+    const float angle = AngleBetween(from, to);
+    return angle <= atMostDegrees ? to : glm::slerp(from, to, atMostDegrees / angle);
+}
+
+float MoveTowards(float from, float to, float atMost) {
+    return std::abs(to - from) <= atMost ? to : from + std::copysign(atMost, to - from);
+}
+
+Vec3 MoveTowards(const Vec3& from, const Vec3& to, float atMost) {
+    const float distance = glm::distance(from, to);
+    return distance <= atMost ? to : from + (to - from) * (atMost / distance);
+}
+
+float Repeat(float value, float length) {
+    return length > 0 ? std::clamp(value - std::floor(value / length) * length, 0.0f, length) : 0;
+}
+
+float PingPong(float value, float length) { return length - std::abs(Repeat(value, length * 2) - length); }
+
+float LerpAngle(float from, float to, float ratio) {
+    float way = Repeat(to - from, 360);
+    if (way > 180) way -= 360;
+    return from + way * std::clamp(ratio, 0.0f, 1.0f);
+}
+
+Vec3 ProjectOnPlane(const Vec3& vector, const Vec3& normal) {
+    const float square = glm::dot(normal, normal);
+    return square < 1e-12f ? vector : vector - normal * (glm::dot(vector, normal) / square);
+}
+
+bool IsClose(const Vec3& a, const Vec3& b) { return glm::dot(a - b, a - b) < 1e-10f; }
+
+float PerlinNoise(float x, float y) { return std::clamp(glm::perlin(Vec2(x, y)) * 0.5f + 0.5f, 0.0f, 1.0f); }
 
 Vec3 ScaleOf(const Mat4& matrix, const Quat& rotation) {
     const glm::mat3 unrotated = glm::transpose(glm::mat3_cast(rotation)) * glm::mat3(matrix);

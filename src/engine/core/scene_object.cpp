@@ -288,7 +288,8 @@ bool SceneObject::CallEach(std::string_view operation, const ArgumentFor& argume
 bool SceneObject::Call(std::string_view operation, const std::any& argument) {
     return CallEach(operation, [&](const OperationInfo& found) -> std::optional<std::any> {
         if (found.Takes(argument)) return argument;
-        Console::Current().Error("\"{0}\" of \"{1}\" was called with another argument than it takes.", operation, _name);
+        Console::Current().Error("\"{0}\" of \"{1}\" was called with another argument than it takes.", operation,
+                                 _name);
         return std::nullopt;
     });
 }
@@ -298,7 +299,8 @@ bool SceneObject::CallFromFile(std::string_view operation, const Foundation::Jso
     return CallEach(operation, [&](const OperationInfo& found) -> std::optional<std::any> {
         AssetReader reader(source);
         const FieldReader::Within place(reader, operation);
-        if (argument.IsNull() != (found.Parameter == typeid(void))) reader.Fail("the call lacks its argument, or has one");
+        if (argument.IsNull() != (found.Parameter == typeid(void)))
+            reader.Fail("the call lacks its argument, or has one");
         return argument.IsNull() ? std::any() : found.ReadArgument(argument, reader);
     });
 }

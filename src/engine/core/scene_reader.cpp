@@ -3,6 +3,7 @@
 #include <cctype>
 
 #include "engine/core/game.h"
+#include "engine/core/layers.h"
 #include "engine/core/template.h"
 
 namespace Tavro::Engine {
@@ -88,7 +89,8 @@ void TreeReader::Apply(SceneObject& object, const Foundation::Json& description)
         } else if (name == "active") {
             FieldTraits<bool>::Read(object._active, value, *this);
         } else if (name == "layer") {
-            FieldTraits<int>::Read(object._layer, value, *this);
+            object._layer = value.IsString() ? LayerOf(value.AsString()) : static_cast<int>(value.AsInteger(-1));
+            if (object._layer < 0 || object._layer > 31) Fail("the name of a layer, or its number, expected");
         } else if (name == "tag") {
             FieldTraits<std::string>::Read(object._tag, value, *this);
         } else if (name == "position") {
