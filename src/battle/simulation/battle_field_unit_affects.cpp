@@ -13,7 +13,7 @@ namespace {
 
 // Affects with rules of their own.
 constexpr int32_t FatalSickleId = 220050200;  ///< hits only the first unit, and ends its spell
-constexpr int32_t TsunamiId = 220020100;      ///< pushes along the field; a unit is pushed only once by each
+constexpr int32_t TsunamiId = 220020100;      ///< pushes along the field, and marks whom it pushed
 constexpr int32_t WaveId = 220020910;         ///< pushes along the field
 
 }  // namespace
