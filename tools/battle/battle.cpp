@@ -30,8 +30,7 @@ constexpr const char* kUsage =
     "    plays a recorded battle, given as packed text, and prints what happened\n"
     "battle versus [--decks FILE FILE] [--seed N] [--out FILE] [--content DIR]\n"
     "    plays a battle between two drill players, prints how it ended, and writes what each played as a table of\n"
-    "    replay opponents. A deck is a JSON file: { \"Profession\": \"Elf\", \"Level\": 1, \"Cards\": [ten card ids] "
-    "}\n";
+    "    replay opponents. A deck is a JSON file: { \"Profession\": \"Elf\", \"Level\": 1, \"Cards\": [ten card ids] }\n";
 
 struct Options {
     std::string Command;
@@ -146,9 +145,14 @@ std::vector<ReplayAiAttrData> OpponentRows(const DrillBattle& battle) {
 }
 
 void PlayVersus(const Options& options) {
-    const Deck deck1 = options.Decks.empty() ? StarterDeck(options.Seed) : ReadDeck(options.Decks[0]);
-    const Deck deck2 =
-        options.Decks.empty() ? StarterDeck(options.Seed / 10 + options.Seed + 1) : ReadDeck(options.Decks[1]);
+    Deck deck1, deck2;
+    if (options.Decks.empty()) {  // a hundred seeds go through all pairings
+        deck1 = StarterDeck(options.Seed);
+        deck2 = StarterDeck(options.Seed + options.Seed / 10 + 1);
+    } else {
+        deck1 = ReadDeck(options.Decks[0]);
+        deck2 = ReadDeck(options.Decks[1]);
+    }
     CheckDeck(deck1);
     CheckDeck(deck2);
 
