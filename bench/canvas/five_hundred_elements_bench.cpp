@@ -91,5 +91,26 @@ void ARowIsSwitched(benchmark::State& state) {
 }
 BENCHMARK(ARowIsSwitched)->Unit(benchmark::kMicrosecond);
 
+/// Forty bars in the world, each a canvas of its own with three graphics, that follow their moving units.
+void FortyWorldBars(benchmark::State& state) {
+    Page page;
+    SceneObject::DestroyNow(page.Content->Parent()->Get<Canvas>());
+    std::vector<SceneObject*> units;
+    for (int i = 0; i < 40; ++i) {
+        units.push_back(SceneObject::Create("Unit"));
+        auto* bar = SceneObject::Create("Bar", units.back());
+        bar->AddComponent<Rectangle>()->SetSize({100, 20});
+        bar->AddComponent<Canvas>()->SetMode(CanvasMode::World);
+        page.Add<CanvasImage>(bar, {100, 20});
+        page.Add<CanvasImage>(bar, {90, 10});
+        page.Add<Text>(bar, {90, 20})->SetContent("12");
+    }
+    page.Run(state, [&](int frame) {
+        for (auto* unit : units)
+            unit->SetLocalPosition({0.01f * static_cast<float>(frame % 100), 0, 5});
+    });
+}
+BENCHMARK(FortyWorldBars)->Unit(benchmark::kMicrosecond);
+
 }  // namespace
 }  // namespace Tavro::Engine

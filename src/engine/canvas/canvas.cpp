@@ -85,7 +85,7 @@ void Canvas::FitToScreen() {
     const Vec2 screen(Picture::Current().Size());
     const auto* scaler = Object().Get<CanvasScaler>();
     _scaleFactor = scaler && scaler->IsEnabled() ? scaler->ScaleFor(screen) : 1;
-    rectangle->SetRoot(screen / _scaleFactor);
+    rectangle->SetSize(screen / _scaleFactor);
 
     SceneObject& object = Object();
     const Engine::Camera* camera = _mode == CanvasMode::Camera ? Camera() : nullptr;

@@ -93,28 +93,22 @@ Rect Rectangle::ParentRect() const {
     return parent ? parent->Local() : Rect{};
 }
 
-void Rectangle::SetRoot(const Vec2& size) {
-    if (_isRoot && size == _size) return;
-    _isRoot = true;
-    _size = size;
-    Changed();
-}
-
-void Rectangle::Settle() const { SettleIn(_isRoot ? Rect{} : ParentRect()); }
+void Rectangle::Settle() const { SettleIn(ParentRect()); }
 
 bool Rectangle::SettleIn(const Rect& parent) const {
     const Vec2 parentSize(parent.Width, parent.Height);
-    const Vec2 size = _isRoot ? _size : (_anchorMax - _anchorMin) * parentSize + _size;
-    const Rect local{-_pivot.x * size.x, -_pivot.y * size.y, size.x, size.y};
+    const Vec2 anchor = Vec2(parent.X, parent.Y) + parentSize * glm::mix(_anchorMin, _anchorMax, _pivot);
+    const Vec3 stands = Object().LocalPosition();
+    const bool wasMoved = _position.Applied && Vec2(stands) != *_position.Applied;
+    // At the top of a tree the object's own place is as good as one among anchors.
+    const bool isNewAtTop = !_position.Applied && _position.Value == Vec2(0) && !ParentRectangle();
+    if (wasMoved || isNewAtTop) _position.Value = Vec2(stands) - anchor;
+    const Vec2 wanted = anchor + _position.Value;
+    if (Vec2(stands) != wanted) Object().SetLocalPosition(Vec3(wanted, stands.z));
+    _position.Applied = wanted;
 
-    if (!_isRoot) {
-        const Vec2 anchor = Vec2(parent.X, parent.Y) + parentSize * glm::mix(_anchorMin, _anchorMax, _pivot);
-        const Vec3 stands = Object().LocalPosition();
-        if (_position.Applied && Vec2(stands) != *_position.Applied) _position.Value = Vec2(stands) - anchor;
-        const Vec2 wanted = anchor + _position.Value;
-        if (Vec2(stands) != wanted) Object().SetLocalPosition(Vec3(wanted, stands.z));
-        _position.Applied = wanted;
-    }
+    const Vec2 size = (_anchorMax - _anchorMin) * parentSize + _size;
+    const Rect local{-_pivot.x * size.x, -_pivot.y * size.y, size.x, size.y};
     if (local == _local) return false;
     _local = local;
     ++_version;

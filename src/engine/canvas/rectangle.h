@@ -65,8 +65,6 @@ public:
     /// The rectangle of the parent object, if it has one.
     Rectangle* ParentRectangle() const;
 
-    /// Makes size, pivot and anchors fixed by a canvas; its object is placed by that canvas, too.
-    void SetRoot(const Vec2& size);
     /// Brings the object and all below it to their places. Needed only before something reads the places of objects
     /// whose rectangles nobody has asked since the tree was built or moved.
     void SettleTree() const;
@@ -89,7 +87,6 @@ private:
     Vec2 _pivot{0.5f};
     Vec2 _size{100};
     mutable AnchoredPosition _position;
-    bool _isRoot = false;
 
     mutable Rect _local{0, 0, -1, -1};  // none has this, so the first is a change
     mutable uint32_t _version = 0;

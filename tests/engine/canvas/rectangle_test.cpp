@@ -57,6 +57,18 @@ TEST_F(RectangleTest, AnObjectThatWasMovedItselfKeepsItsDistanceFromItsAnchors) 
     EXPECT_EQ(Vec2(copy->Position()), Vec2(310, 600));
 }
 
+TEST_F(RectangleTest, ACanvasInTheWorldStandsWhereItsObjectStands) {
+    Game.Build(R"([{"name": "Unit", "position": [1, 2, 3], "children": [
+        {"name": "Bar", "position": [0, 1.5, 0], "scale": [0.01, 0.01, 0.01], "Canvas": {"mode": "World"},
+         "Rectangle": {"size": [100, 20]}, "children": [
+            {"name": "Life", "Rectangle": {"anchorMin": [0, 0], "anchorMax": [0.5, 1], "size": [0, 0]}}]}]}])");
+    Game.Frame();
+    ExpectCorners("Life", {0.5f, 3.4f}, {1, 3.6f});
+    Game.Find("Unit")->SetPosition({2, 2, 3});
+    Game.Frame();
+    ExpectCorners("Life", {1.5f, 3.4f}, {2, 3.6f});
+}
+
 TEST_F(RectangleTest, AScaledCanvasKeepsTheReferenceSizeOfTheSideItMatches) {
     Game.Build(R"([{"name": "Canvas", "Canvas": {}, "CanvasScaler": {"match": 0}, "Rectangle": {}, "children": [
         {"name": "Box", "Rectangle": {"anchorMin": [0, 0], "anchorMax": [1, 1], "size": [0, 0]}}]}])");
