@@ -131,20 +131,23 @@ bool IsGroupList(const Json& value) { return value.IsArray() && !value.Items().e
 
 /// Numbered columns, written as a list of groups. Every group fills all of its columns: an empty one would shift the
 /// rest.
-void AddGroups(Row& row, const Json& groups, int level) {
+void AddGroups(Row& row, const Json& defaults, const Json& groups, int level) {
     std::vector<std::string> columns;
-    for (const auto& group : groups.Items()) {
+    const auto addColumns = [&](const Json& group) {
         for (const auto& [column, value] : group.Members()) {
             if (std::ranges::find(columns, column) == columns.end()) columns.push_back(column);
         }
-    }
+    };
+    addColumns(defaults);
+    for (const auto& group : groups.Items())
+        addColumns(group);
     int number = 0;
     for (const auto& group : groups.Items()) {
         ++number;
         for (const auto& column : columns) {
             const Json* value = group.Find(column);
+            if (!value) value = defaults.Find(column);
             row.emplace_back(column + std::to_string(number), value ? Cell(column, *value, level) : "0");
-            if (column == "MonsterId") row.emplace_back("MonsterLv" + std::to_string(number), std::to_string(level));
         }
     }
 }
@@ -156,12 +159,12 @@ Row MakeRow(const TableKind& table, const Json& defaults, const Json& entry, int
                {table.IdColumn, std::to_string(id)},
                {table.LevelColumn, std::to_string(level)}};
     for (const auto& [column, value] : defaults.Members()) {
-        if (!entry.Find(column)) row.emplace_back(column, Cell(column, value, level));
+        if (!entry.Find(column) && !value.IsObject()) row.emplace_back(column, Cell(column, value, level));
     }
     for (const auto& [column, value] : entry.Members()) {
         if (column == "Id") continue;
         if (IsGroupList(value)) {
-            AddGroups(row, value, level);
+            AddGroups(row, defaults[column], value, level);
         } else {
             row.emplace_back(column, Cell(column, value, level));
         }
