@@ -5,6 +5,7 @@
 #include "foundation/clock.h"
 #include "net/realtime/realtime_client.h"
 #include "net/realtime/server_end.h"
+#include "support/net/relay.h"
 
 namespace Tavro::Framework {
 
@@ -77,6 +78,11 @@ protected:
         }
         return test();
     }
+    /// In steps that leave the system time to bring what was sent.
+    void Rest(int seconds) {
+        for (int steps = seconds * 50; steps > 0; --steps)
+            Pump(20);
+    }
     void Connect(bool encrypt = true) {
         ASSERT_TRUE(Client->Connect(Address(), "Game"));
         ASSERT_TRUE(Until([&] { return Client->State() == ClientState::Connected; }));
@@ -123,18 +129,15 @@ TEST_P(RealtimeTest, CarriesMessagesOfAnySizeWholeAndInOrder) {
 
 TEST_P(RealtimeTest, IdleLinksStayAndSilentOnesEndOnce) {
     Connect();
-    for (int seconds = 0; seconds < 60; ++seconds)
-        Pump(1000);
+    Rest(60);
     EXPECT_EQ(Client->State(), ClientState::Connected);
     EXPECT_EQ(Disconnects, 0);
 
     Heard.Statuses.clear();
     const auto server = std::move(Server);
-    for (int seconds = 0; seconds < 14; ++seconds)
-        Pump(1000);
+    Rest(11);
     EXPECT_TRUE(Heard.Statuses.empty());
-    for (int seconds = 0; seconds < 20; ++seconds)
-        Pump(1000);
+    Rest(20);
     EXPECT_EQ(Heard.Statuses, std::vector{StatusCode::TimeoutDisconnect});
     EXPECT_EQ(Client->State(), ClientState::Disconnected);
 }
@@ -224,6 +227,34 @@ TEST_P(RealtimeTest, FindsHostsByName) {
     const bool connects = GetParam() != Transport::SecureWebSocket;  // the certificate is for the address only
     ASSERT_TRUE(Until([&] { return !Heard.Statuses.empty(); }));
     EXPECT_EQ(Heard.Statuses.back(), connects ? StatusCode::Connect : StatusCode::ExceptionOnConnect);
+}
+
+using OverABadLine = RealtimeTest;
+INSTANTIATE_TEST_SUITE_P(Of, OverABadLine, testing::Values(Transport::Udp),
+                         [](const auto& info) { return EnumName(info.param); });
+
+TEST_P(OverABadLine, LargeMessagesArriveWholeAndInOrder) {
+    Relay line(Relay::Kind::Datagrams, Server->Port());
+    line.Damage = 5;
+    const auto until = [&](auto test) {
+        return Until(
+            [&] {
+                line.Pump();
+                return test();
+            },
+            100000);
+    };
+    ASSERT_TRUE(Client->Connect("127.0.0.1:" + std::to_string(line.Port()), ""));
+    ASSERT_TRUE(until([&] { return Client->State() == ClientState::Connected; }));
+    ASSERT_TRUE(Client->StartEncryption());
+    ASSERT_TRUE(until([&] { return Client->IsEncryptionAvailable(); }));
+    std::vector<std::pair<uint8_t, Params>> sent;
+    for (const size_t size : {200'000, 1, 50'000}) {
+        sent.emplace_back(static_cast<uint8_t>(sent.size()), Params{{0, std::string(size, 'x')}});
+        EXPECT_TRUE(Client->SendOperation(sent.back().first, sent.back().second, true, 0, true));
+    }
+    ASSERT_TRUE(until([&] { return Heard.Events.size() == sent.size(); }));
+    EXPECT_TRUE(Heard.Events == sent);
 }
 
 TEST(SecureWebSocket, RefusesACertificateThatNobodyTrusts) {

@@ -45,7 +45,7 @@ public:
     void SetDisconnectTimeout(int32_t milliseconds) override { _timeout = milliseconds; }
     void SetResendAllowance(int32_t count) override { _resendAllowance = count; }
     ClientState State() const override { return _state; }
-    void StopThread() override { _lookup.reset(); }
+    void StopThread() override {}  // a lookup ends by itself
 
     bool Connect(std::string_view address, std::string_view applicationName) override {
         if (_state != ClientState::Disconnected) return false;

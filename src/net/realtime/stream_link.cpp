@@ -182,7 +182,7 @@ private:
     }
 
     const std::string _hostName;
-    websocket::stream<Layer> _stream;
+    websocket::stream<Layer, false> _stream;  // sealed packets don't get smaller
     beast::flat_buffer _incoming;
 };
 

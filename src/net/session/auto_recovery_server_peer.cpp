@@ -167,8 +167,7 @@ std::string AutoRecoveryServerPeer::ToString() const {
 void AutoRecoveryServerPeer::OnDisconnecting(C2SServerPeer& peer, StatusCode status) {
     if (!IsDefined(peer.PeerState())) {
         Logger().Error(
-            "[AutoRecoveryServerPeer.OnDisconnecting] Reveiced unknown peerState:{0} from the peer:{1} with "
-            "reasonCode:{2}.",
+            "[AutoRecoveryServerPeer.OnDisconnecting] Reveiced unknown peerState:{0} from the peer:{1} with reasonCode:{2}.",
             peer.PeerState(), peer.ToString(), status);
         return _callbacks.SessionStoppedCallback.Notify(*this, status);
     }

@@ -52,40 +52,40 @@ C2SServerPeer::C2SServerPeer(Transport protocolType, Callbacks callbacks, ILogge
       _protocolType(protocolType),
       _callbacks(std::move(callbacks)),
       _logger(logger ? *logger : NullLogger::Default()),
-      _client((clientFactory ? clientFactory : DefaultClientFactory())(this, protocolType)) {
-    _client->SetDisconnectTimeout(disconnectTimeout > 0 ? disconnectTimeout : DefaultDisconnectTimeout);
-    _client->SetResendAllowance(ResendAllowance);
+      _corvanPeer((clientFactory ? clientFactory : DefaultClientFactory())(this, protocolType)) {
+    _corvanPeer->SetDisconnectTimeout(disconnectTimeout > 0 ? disconnectTimeout : DefaultDisconnectTimeout);
+    _corvanPeer->SetResendAllowance(ResendAllowance);
 }
 
 bool C2SServerPeer::Connect(std::string_view serverAddress, std::string_view applicationName) {
     std::string address(serverAddress);
     const auto scheme = Scheme(_protocolType);
     if (address.find(scheme) == std::string::npos) address.insert(0, scheme);
-    return _client->Connect(address, applicationName);
+    return _corvanPeer->Connect(address, applicationName);
 }
 
 bool C2SServerPeer::Update() {
     if (PeerState() == ClientState::Disconnected) return false;
-    _client->Service();
+    _corvanPeer->Service();
     return true;
 }
 
-void C2SServerPeer::Disconnect() { _client->Disconnect(); }
+void C2SServerPeer::Disconnect() { _corvanPeer->Disconnect(); }
 
 void C2SServerPeer::ForceDisconnect() {
     if (PeerState() != ClientState::Disconnecting && PeerState() != ClientState::Disconnected) {
-        _client->Disconnect();
-        _client->Service();
+        _corvanPeer->Disconnect();
+        _corvanPeer->Service();
     }
-    _client->StopThread();
+    _corvanPeer->StopThread();
 }
 
 SendResult C2SServerPeer::SendCommand(uint8_t category, int16_t code, std::optional<Params> parameters,
                                       bool encrypted) {
     if (PeerState() != ClientState::Connected) return SendResult::Disconnected;
-    if (encrypted && !_client->IsEncryptionAvailable()) return SendResult::EncryptionNotSupported;
+    if (encrypted && !_corvanPeer->IsEncryptionAvailable()) return SendResult::EncryptionNotSupported;
     const auto payload = BaseProtocolHelper{code, std::move(parameters)}.CreatePayload();
-    const bool accepted = _client->SendOperation(category, payload, true, 0, encrypted);
+    const bool accepted = _corvanPeer->SendOperation(category, payload, true, 0, encrypted);
     return accepted ? SendResult::SucceededAsync : SendResult::Failed;
 }
 
@@ -107,7 +107,7 @@ void C2SServerPeer::OnDebug(LogLevel level, std::string_view message) {
 void C2SServerPeer::OnStatusChanged(StatusCode status) {
     switch (status) {
         case StatusCode::Connect:
-            if (_client->StartEncryption()) return;
+            if (_corvanPeer->StartEncryption()) return;
             _logger.Warn("[C2SServerPeer.OnStatusChanged] Failed to initialize the encryption.");
             return _callbacks.Connected.Notify(*this);
         case StatusCode::EncryptionFailedToEstablish:

@@ -53,7 +53,7 @@ public:
     void Disconnect();
     /// Disconnects at once and ends the use of this peer.
     void ForceDisconnect();
-    ClientState PeerState() const { return _client->State(); }
+    ClientState PeerState() const { return _corvanPeer->State(); }
 
     void AddCommandHandler(uint8_t category, int16_t code, const ServerPeerCommandHandler& handler) override;
     void RemoveCommandHandler(uint8_t category, int16_t code, const ServerPeerCommandHandler& handler) override;
@@ -73,7 +73,7 @@ private:
     CommandHandlerTable _commandHandlerTable;
     const Callbacks _callbacks;
     Foundation::ILogger& _logger;
-    const std::shared_ptr<IRealtimeClient> _client;
+    const std::shared_ptr<IRealtimeClient> _corvanPeer;
 };
 
 }  // namespace Tavro::Framework

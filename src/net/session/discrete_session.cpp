@@ -120,8 +120,7 @@ void DiscreteSessionServerPeerBase::OnStartSessionResponse(IServerPeer&, const P
     const auto answer = StartSessionResponseCmdHelper::ParsePayload(parameters);
     if (!answer) {
         _logger.Warn(
-            "[DiscreteSessionServerPeerBase.OnStartSessionResponse] Failed to start session, received unknown "
-            "parameters. Disconnecting");
+            "[DiscreteSessionServerPeerBase.OnStartSessionResponse] Failed to start session, received unknown parameters. Disconnecting");
         OnUnhandledCommand(_category, StartSessionResponseCmdHelper::Code, parameters);
         return Refuse();
     }
@@ -129,8 +128,7 @@ void DiscreteSessionServerPeerBase::OnStartSessionResponse(IServerPeer&, const P
     _sessionKey = answer->SessionKey;
     if (!answer->IsAccepted) {
         _logger.Warn(
-            "[DiscreteSessionServerPeerBase.OnStartSessionResponse] Failed to start session, rejected by GamePlay or "
-            "some data wrong.");
+            "[DiscreteSessionServerPeerBase.OnStartSessionResponse] Failed to start session, rejected by GamePlay or some data wrong.");
         return Refuse();
     }
     _sessionState = SessionState::Connected;
@@ -145,15 +143,13 @@ void DiscreteSessionServerPeerBase::OnResumeSessionResponse(IServerPeer&, const 
     const auto answer = ResumeSessionResponseCmdHelper::ParsePayload(parameters);
     if (!answer) {
         _logger.Warn(
-            "[DiscreteSessionServerPeerBase.OnResumeSessionResponse] Failed to resume session, received unknown "
-            "parameters. Disconnecting.");
+            "[DiscreteSessionServerPeerBase.OnResumeSessionResponse] Failed to resume session, received unknown parameters. Disconnecting.");
         OnUnhandledCommand(_category, ResumeSessionResponseCmdHelper::Code, parameters);
         return Refuse();
     }
     if (!answer->IsAccepted) {
         _logger.Warn(
-            "[DiscreteSessionServerPeerBase.OnResumeSessionResponse] Failed to resume session, rejected by GamePlay or "
-            "some data wrong.");
+            "[DiscreteSessionServerPeerBase.OnResumeSessionResponse] Failed to resume session, rejected by GamePlay or some data wrong.");
         return Refuse();
     }
     _sessionKey = answer->SessionKey;
