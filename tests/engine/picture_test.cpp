@@ -233,14 +233,17 @@ TEST_F(PictureTest, ASkinFollowsItsBonesByWeight) {
 
     arm->SetLocalPosition({0, 4, 0});
     root->SetPosition({100, 0, 0});  // moves everything alike, so it doesn't show in the object's own space
-    const auto baked = renderer->Bake();
-    EXPECT_EQ(baked->Positions[0], Vec3(0, 0, 0));
-    EXPECT_EQ(baked->Positions[1], Vec3(1, 4, 0));
-    EXPECT_EQ(baked->Positions[2], Vec3(2, 2, 0));
+    root->SetLocalScale({1, 2, 1});
+    EXPECT_EQ(renderer->Pose().Positions[1], Vec3(1, 4, 0));
+    Mesh baked;
+    renderer->Bake(baked);
+    EXPECT_EQ(baked.Positions[0], Vec3(0, 0, 0));
+    EXPECT_EQ(baked.Positions[1], Vec3(1, 8, 0)) << "with the scale of the object";
+    EXPECT_EQ(baked.Positions[2], Vec3(2, 4, 0));
 
     arm->DestroyNow();
     EXPECT_EQ(renderer->Pose().Positions[1], Vec3(1, 0, 0)) << "a bone that is gone leaves its part at rest";
-    EXPECT_EQ(baked->Positions[1], Vec3(1, 4, 0));
+    EXPECT_EQ(baked.Positions[1], Vec3(1, 8, 0)) << "what was baked stays";
 }
 
 TEST(Shader, SaysWhereItsTextIsWrong) {

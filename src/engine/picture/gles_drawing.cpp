@@ -67,7 +67,8 @@ struct GlesMesh : GlesCopy {
     using GlesCopy::GlesCopy;
     GLuint VertexArray = 0;
     std::array<GLuint, 6> Buffers{};
-    std::array<uint32_t, 6> Versions{};
+    std::array<uint64_t, 6> Versions{};
+    std::array<bool, 6> IsOn{};  // whether the vertices read that data
 };
 
 struct GlesProgram : GlesCopy {
@@ -404,35 +405,39 @@ void GlesDrawing::BindMesh(const Mesh& mesh) {
     UploadBuffer(*copy, TriangleSlot, mesh.Triangles, GL_ELEMENT_ARRAY_BUFFER);
 }
 
-/// False when nothing has changed.
+/// True when the buffer was made just now.
 template <class T>
 bool GlesDrawing::UploadBuffer(GlesMesh& copy, GLuint slot, const MeshData<T>& data, GLenum kind) {
     if (copy.Versions[slot] == data.Version()) return false;
-    const bool isFirst = copy.Buffers[slot] == 0;
-    if (isFirst) {
+    const bool isNew = copy.Buffers[slot] == 0;
+    if (isNew) {
         glGenBuffers(1, &copy.Buffers[slot]);
         copy.Keep(GlesContext::Kind::Buffer, copy.Buffers[slot]);
     }
     glBindBuffer(kind, copy.Buffers[slot]);
     glBufferData(kind, static_cast<GLsizeiptr>(data.Count() * sizeof(T)), data.Read().data(),
-                 isFirst ? GL_STATIC_DRAW : GL_STREAM_DRAW);
+                 isNew ? GL_STATIC_DRAW : GL_STREAM_DRAW);
     copy.Versions[slot] = data.Version();
-    return true;
+    return isNew;
 }
 
 template <class T>
 void GlesDrawing::UploadVertices(GlesMesh& copy, GLuint slot, const MeshData<T>& data, size_t vertices) {
-    if (!UploadBuffer(copy, slot, data, GL_ARRAY_BUFFER)) return;
-    // What is missing, or doesn't fit the vertices, reads as the same for all of them.
-    if (data.Count() != vertices || vertices == 0) {
-        glDisableVertexAttribArray(slot);
-        return;
+    if (UploadBuffer(copy, slot, data, GL_ARRAY_BUFFER)) {
+        if constexpr (std::is_same_v<T, Colour32>) {
+            glVertexAttribPointer(slot, 4, GL_UNSIGNED_BYTE, GL_TRUE, sizeof(T), nullptr);
+        } else {
+            glVertexAttribPointer(slot, T::length(), GL_FLOAT, GL_FALSE, sizeof(T), nullptr);
+        }
     }
-    glEnableVertexAttribArray(slot);
-    if constexpr (std::is_same_v<T, Colour32>) {
-        glVertexAttribPointer(slot, 4, GL_UNSIGNED_BYTE, GL_TRUE, sizeof(T), nullptr);
+    // What is missing, or doesn't fit the vertices, reads as the same for all of them.
+    const bool fits = vertices > 0 && data.Count() == vertices;
+    if (copy.IsOn[slot] == fits) return;
+    copy.IsOn[slot] = fits;
+    if (fits) {
+        glEnableVertexAttribArray(slot);
     } else {
-        glVertexAttribPointer(slot, T::length(), GL_FLOAT, GL_FALSE, sizeof(T), nullptr);
+        glDisableVertexAttribArray(slot);
     }
 }
 

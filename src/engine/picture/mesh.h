@@ -22,13 +22,15 @@ struct Bounds {
     Bounds Moved(const Mat4& matrix) const;
 };
 
+inline uint64_t LastMeshVersion = 0;
+
 /// One kind of data of a mesh. Reading costs nothing; writing marks it to be uploaded before the next drawing.
 template <class T>
 class MeshData {
 public:
     const std::vector<T>& Read() const { return _items; }
     std::vector<T>& Write() {
-        ++_version;
+        _version = ++LastMeshVersion;
         return _items;
     }
     MeshData& operator=(std::vector<T> items) {
@@ -37,11 +39,12 @@ public:
     }
     size_t Count() const { return _items.size(); }
     const T& operator[](size_t index) const { return _items[index]; }
-    uint32_t Version() const { return _version; }
+    /// Data of one version is the same everywhere; 0 is none.
+    uint64_t Version() const { return _version; }
 
 private:
     std::vector<T> _items;
-    uint32_t _version = 1;
+    uint64_t _version = 0;
 };
 
 /// What ties a mesh to bones: for each vertex up to four of them, and where each bone was when the mesh was made.

@@ -72,7 +72,7 @@ private:
     Asset<Mesh> _mesh;
     bool _isOwn = false;
     mutable Bounds _bounds;
-    mutable uint32_t _boundsVersion = 0;
+    mutable uint64_t _boundsVersion = 0;
 };
 
 /// Shows triangles that others write: a canvas in the world, a line, particles.

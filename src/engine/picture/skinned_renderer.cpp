@@ -90,6 +90,16 @@ const Mesh& SkinnedRenderer::Pose() {
     return _pose;
 }
 
+void SkinnedRenderer::Bake(Mesh& target) {
+    const std::string name = std::move(target.Name);
+    target = Pose();
+    target.Name = name;
+    target.Skin = nullptr;
+    const Vec3 scale = Object().LossyScale();
+    for (Vec3& position : target.Positions.Write())
+        position *= scale;
+}
+
 Bounds SkinnedRenderer::WorldBounds() const {
     if (!_mesh) return {Object().Position(), Vec3(0)};
     if (_boundsOf != _mesh.get()) {

@@ -24,8 +24,9 @@ public:
 
     /// The mesh as it stands now, in this object's space. It stays as it is until the next call.
     const Mesh& Pose();
-    /// A copy of it that keeps its shape, for ghosts and colliders.
-    Asset<Mesh> Bake() { return Pose().Copy(); }
+    /// Writes the pose into a mesh that keeps it, for ghosts and colliders. The object's scale is in it: it stands
+    /// where the object does at scale 1.
+    void Bake(Mesh& target);
 
     Bounds WorldBounds() const override;
     void Draw(DrawList& list) override;
