@@ -1,5 +1,6 @@
 #include "engine/animation/animator.h"
 
+#include "engine/animation/clip_player.h"
 #include "support/headless_game.h"
 
 namespace Tavro::Engine {
@@ -254,6 +255,29 @@ TEST_F(AnimatorTest, ClipsMoveObjectsAndFieldsAndCallOperations) {
     arm->SetLocalPosition(Vec3(0));
     Game.Frame();
     EXPECT_EQ(arm->LocalPosition(), Vec3(8, 0, 0)) << "the state plays what is in its slot now";
+}
+
+TEST_F(AnimatorTest, SingleClipsPlayWithoutAMachine) {
+    Game.Game.Content.Provide("Rise.json", R"({
+        "tracks": [{"on": "", "position": [[0, [0, 0, 0]], [0.5, [0, 4, 0]]]}],
+        "events": [{"at": 0, "call": "Blink", "with": 1}, {"at": 0.5, "call": "Blink", "with": 10}]
+    })");
+    Game.Build(R"([{"name": "It", "ClipPlayer": {"clips": ["Rise"]}, "Lamp": {}}])");
+    SceneObject* it = Game.Find("It");
+    auto* player = it->Get<ClipPlayer>();
+    Game.Frame(2);
+    EXPECT_EQ(it->LocalPosition(), Vec3(0, 2, 0));
+    EXPECT_EQ(player->NormalizedTime("Rise"), 0.5f);
+    Game.Frame(3);
+    EXPECT_FALSE(player->IsPlaying());
+    EXPECT_EQ(it->LocalPosition(), Vec3(0, 4, 0));
+    EXPECT_EQ(it->Get<Lamp>()->Blinks, 11);
+
+    player->Speed = 0;
+    player->SetNormalizedTime("Rise", 0.25f);
+    EXPECT_TRUE(player->Play());
+    Game.Frame();
+    EXPECT_EQ(it->LocalPosition(), Vec3(0, 1, 0));
 }
 
 TEST_F(AnimatorTest, MistakesInMachinesNameTheirPlace) {

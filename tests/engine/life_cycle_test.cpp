@@ -138,6 +138,21 @@ TEST_F(LifeCycleTest, EndsAreSafeInsideOnesOwnCallback) {
     EXPECT_EQ(Told(), "after.physics after.update after.late after.disable after.destroy ");
 }
 
+TEST_F(LifeCycleTest, AComponentMayEndItsObjectInItsFirstHooks) {
+    class Quitter : public Component {
+        void OnEnable() override {
+            const Ref<SceneObject> own = &Object();
+            Object().DestroyNow();
+            EXPECT_FALSE(own);
+            story += "gone ";
+        }
+        void OnUpdate() override { story += "never "; }
+    };
+    EXPECT_EQ(SceneObject::Create("short")->AddComponent<Quitter>()->IsActiveAndEnabled(), false);
+    Game.Frame(2);
+    EXPECT_EQ(Told(), "gone ");
+}
+
 TEST_F(LifeCycleTest, AnErrorEndsOnlyItsOwnCall) {
     Teller* failing = Add("failing");
     Add("next");

@@ -2,28 +2,24 @@
 
 #include <algorithm>
 
-#include "engine/animation/animator.h"
 #include "engine/core/game.h"
+#include "engine/core/guard.h"
 
 namespace Tavro::Engine {
 
-AnimationSystem::AnimationSystem(Game& game) {
-    game.During(FrameStep::Animation).Add(this, &AnimationSystem::Evaluate);
+AnimationSystem::AnimationSystem(Game& game) { game.During(FrameStep::Animation).Add(this, &AnimationSystem::Run); }
+
+void AnimationSystem::Remove(const IAnimated& animated) {
+    const auto at = std::find(_animated.begin(), _animated.end(), &animated);
+    if (at != _animated.end()) *at = nullptr;
 }
 
-void AnimationSystem::Add(Animator& animator) { _animators.push_back(&animator); }
-
-void AnimationSystem::Remove(const Animator& animator) {
-    std::replace(_animators.begin(), _animators.end(), const_cast<Animator*>(&animator),
-                 static_cast<Animator*>(nullptr));
-}
-
-void AnimationSystem::Evaluate() {
-    const size_t end = _animators.size();  // who is enabled now has its turn in the next frame
+void AnimationSystem::Run() {
+    const size_t end = _animated.size();  // who is enabled now has its turn in the next frame
     for (size_t i = 0; i < end; ++i) {
-        if (Animator* animator = _animators[i]) Guard([&] { animator->Evaluate(); });
+        if (IAnimated* animated = _animated[i]) Guard([&] { animated->Animate(); });
     }
-    std::erase(_animators, nullptr);
+    std::erase(_animated, nullptr);
 }
 
 }  // namespace Tavro::Engine

@@ -2,25 +2,29 @@
 
 #include <vector>
 
-#include "engine/core/described.h"
-
 namespace Tavro::Engine {
 
-class Animator;
 class Game;
 
-/// Evaluates the animation machines in their step of the frame, in the order in which they were enabled.
+/// What has a turn in the animation step of each frame.
+class IAnimated {
+public:
+    virtual ~IAnimated() = default;
+    virtual void Animate() = 0;
+};
+
+/// Gives animated components their turns, in the order in which they were enabled.
 class AnimationSystem {
 public:
     explicit AnimationSystem(Game& game);
 
-    void Add(Animator& animator);
-    void Remove(const Animator& animator);
+    void Add(IAnimated& animated) { _animated.push_back(&animated); }
+    void Remove(const IAnimated& animated);
 
 private:
-    void Evaluate();
+    void Run();
 
-    std::vector<Animator*> _animators;  // null where one left
+    std::vector<IAnimated*> _animated;  // null where one left
 };
 
 }  // namespace Tavro::Engine

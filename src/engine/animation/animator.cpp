@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/animation/animation_system.h"
 #include "engine/animation/animator_run.h"
 #include "engine/core/game.h"
 
@@ -45,7 +44,7 @@ Animator::Run* Animator::Running() const {
     return _run.get();
 }
 
-void Animator::Evaluate() {
+void Animator::Animate() {
     if (!Running()) return;
     const auto run = _run;  // it may end while it runs
     const auto& clock = Foundation::Clock::Current();

@@ -3,6 +3,7 @@
 #include <memory>
 #include <vector>
 
+#include "engine/animation/animation_system.h"
 #include "engine/animation/animator_asset.h"
 #include "engine/core/component.h"
 #include "engine/core/scene_event.h"
@@ -13,7 +14,7 @@ namespace Tavro::Engine {
 /// one transition is taken (those from any state first, then the state's own, in the order of the file), then the
 /// behaviours have their calls and the pose is written. Also at time scale 0. A machine whose object was deactivated
 /// starts anew; one that was only disabled goes on.
-class Animator : public Component {
+class Animator : public Component, private IAnimated {
 public:
     Animator();
     ~Animator() override;
@@ -86,11 +87,10 @@ protected:
     void OnDestroy() override;
 
 private:
-    friend class AnimationSystem;
     class Run;
     struct RunLayer;
 
-    void Evaluate();
+    void Animate() override;
     double Get(AnimatorName name, AnimatorParameterKind kind) const;
     void Set(AnimatorName name, AnimatorParameterKind kind, double value);
     /// The running machine, made when it is first asked for; null without a machine.

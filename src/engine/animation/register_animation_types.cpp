@@ -1,4 +1,5 @@
 #include "engine/animation/animator.h"
+#include "engine/animation/clip_player.h"
 #include "engine/animation/tween_animation.h"
 #include "engine/core/game.h"
 #include "engine/picture/model.h"
@@ -40,6 +41,7 @@ Asset<AnimatorAsset> LoadMachine(const std::string& path) {
 
 void RegisterAnimationTypes(TypeRegistry& types) {
     types.Add<Animator>();
+    types.Add<ClipPlayer>();
     types.Add<TweenAnimation>();
     auto& assets = Game::Current().Assets;
     assets.SetLoader<AnimationClip>(LoadClip);
