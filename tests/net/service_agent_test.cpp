@@ -99,6 +99,18 @@ TEST_F(ServiceAgentTest, LoginHandsOverTheRecordAndEndsItsSession) {
     }
 }
 
+TEST_F(ServiceAgentTest, TheEndOfALoginGoesToWhoStartedIt) {
+    LoginServiceAgent agent("h", 5055, ConnectionMode::UDP, Clients());
+    std::vector<std::string> told;
+    agent.Start(false, "account", "token", [&](StatusCode) { told.push_back("first"); });
+    Accept(agent);
+    agent.Start(false, "account", "token", [&](StatusCode) { told.push_back("second"); });
+    EXPECT_EQ(told, std::vector<std::string>{"first"});
+    Accept(agent);
+    agent.Dispose();
+    EXPECT_EQ(told, (std::vector<std::string>{"first", "second"}));
+}
+
 TEST_F(ServiceAgentTest, MayBeDestroyedInEveryOneOfItsEvents) {
     const char* const events[] = {"authed", "login", "stopped", "stop handler", "started", "reconnecting", "resumed"};
     for (const std::string event : events) {

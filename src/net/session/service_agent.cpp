@@ -13,6 +13,11 @@ namespace {
 constexpr int32_t DefaultTimeout = 15000;
 constexpr int16_t AuthenticationCommand = 0;
 
+void LogUnhandled(std::string_view format, uint8_t code, const Params& parameters) {
+    auto& log = ShareLogger::Instance();
+    if (log.Passes(LogLevel::Warn)) log.Warn(format, code, Dump(parameters));
+}
+
 }  // namespace
 
 Transport GetConnectionProtocol(ConnectionMode mode) {
@@ -93,7 +98,12 @@ bool ServiceAgent::Detach() {
     return self && startCount == _startCount;
 }
 
+bool ServiceAgent::IsCurrent(const IServerPeer& peer) const {
+    return _peerAgent && _peerAgent->ServerPeer().get() == &peer;
+}
+
 void ServiceAgent::OnSessionStarted(IServerPeer& peer) {
+    if (!IsCurrent(peer)) return;  // it is being closed already
     _servicePeer = _peerAgent->ServerPeer();
     peer.SendCommand(static_cast<uint8_t>(SubsystemCategory::PeerManager), AuthenticationCommand, _authInfo, true);
     _authAgent = std::make_shared<AuthAgent>(
@@ -106,17 +116,15 @@ void ServiceAgent::OnSessionStopped(IServerPeer& peer, StatusCode reason) {
     ShareLogger::Instance().Info("[ServiceAgent.OnSessionStopped] Sesion Stopped Status: {0}", reason);
     const Ref<ServiceAgent> self(this);
     OnStopped(reason);
-    if (self && _peerAgent && _peerAgent->ServerPeer().get() == &peer) Detach();
+    if (self && IsCurrent(peer)) Detach();
 }
 
 void ServiceAgent::OnUnhandledResponse(IServerPeer&, uint8_t code, const Params& parameters) {
-    ShareLogger::Instance().Warn("[ServiceAgent.OnUnhandledResponse] Received unhandled response: {0}:{1}", code,
-                                 Dump(parameters));
+    LogUnhandled("[ServiceAgent.OnUnhandledResponse] Received unhandled response: {0}:{1}", code, parameters);
 }
 
 void ServiceAgent::OnUnhandledEvent(IServerPeer&, uint8_t code, const Params& parameters) {
-    ShareLogger::Instance().Warn("[ServiceAgent.OnUnhandledEvent] Received unhandled event: {0}:{1}", code,
-                                 Dump(parameters));
+    LogUnhandled("[ServiceAgent.OnUnhandledEvent] Received unhandled event: {0}:{1}", code, parameters);
 }
 
 GameServiceAgent::GameServiceAgent(std::string serviceName, ConnectionMode connectionMode, ClientFactory clients)

@@ -53,6 +53,8 @@ protected:
 private:
     class AuthAgent;
 
+    /// Whether this is the session that was started last.
+    bool IsCurrent(const IServerPeer& peer) const;
     void OnSessionStarted(IServerPeer& peer);
     void OnSessionStopped(IServerPeer& peer, Framework::StatusCode reason);
     void OnUnhandledResponse(IServerPeer& peer, uint8_t code, const Foundation::Params& parameters);
