@@ -46,7 +46,7 @@ private:
         int32_t X = 0;
         int32_t Y = 0;
     };
-    /// Samples from Left to Right, and from Bottom up to, but not including, Top.
+    /// Samples, counted from the field's centre: from Left to Right, and from Bottom up to, but not including, Top.
     struct SampleRange {
         int32_t Left, Right, Bottom, Top;
     };
@@ -97,7 +97,9 @@ private:
     /// The great wave rolls on, so it may start far before its victims.
     void SetDeployPositionWeightsOfTsunami(const HVSkillData& skill, Vector2 position,
                                            const HVDeployInfoTargetData& order, Vector2 targetSpeed);
-    void RaiseRange(const SampleRange& range, std::string_view area);
+    void RaiseRange(const SampleRange& range, std::string_view message);
+    /// The part of the range that lies on the map.
+    SampleRange OnMap(const SampleRange& range) const;
     void RaisePositionWeights(int32_t x, int32_t y);
     void ClearDeployPositionWeightMap();
     void PrintUnitTest() const;

@@ -219,8 +219,9 @@ void HVAIMachine::SetDeployPositionWeightsOfCircle(float radius, Vector2 positio
                             FloorSample(position.Y - radius), CeilSample(position.Y + radius)};
     Debug("[{0}.SetDeployPositionWeightsOfCircle] TestRange x = [{1} , {2}] y = [{3} , {4}]", range.Left, range.Right,
           range.Bottom, range.Top);
-    for (int32_t x = range.Left; x <= range.Right; ++x) {
-        for (int32_t y = range.Bottom; y < range.Top; ++y) {
+    const auto [left, right, bottom, top] = OnMap(range);
+    for (int32_t x = left; x <= right; ++x) {
+        for (int32_t y = bottom; y < top; ++y) {
             const double dx = static_cast<float>(x) * SAMPLE_SIZE - position.X;
             const double dy = static_cast<float>(y) * SAMPLE_SIZE - position.Y;
             if (std::sqrt(dx * dx + dy * dy) <= radius) RaisePositionWeights(x, y);
@@ -258,15 +259,20 @@ void HVAIMachine::SetDeployPositionWeightsOfTsunami(const HVSkillData& skill, Ve
 
 void HVAIMachine::RaiseRange(const SampleRange& range, std::string_view message) {
     Debug(message, range.Left, range.Right, range.Bottom, range.Top);
-    for (int32_t x = range.Left; x <= range.Right; ++x) {
-        for (int32_t y = range.Bottom; y < range.Top; ++y)
+    const auto [left, right, bottom, top] = OnMap(range);
+    for (int32_t x = left; x <= right; ++x) {
+        for (int32_t y = bottom; y < top; ++y)
             RaisePositionWeights(x, y);
     }
 }
 
+HVAIMachine::SampleRange HVAIMachine::OnMap(const SampleRange& range) const {
+    return {std::max(range.Left, -SAMPLE_CENTER_X), std::min(range.Right, _columns - 1 - SAMPLE_CENTER_X),
+            std::max(range.Bottom, -SAMPLE_CENTER_Y), std::min(range.Top, _rows - SAMPLE_CENTER_Y)};
+}
+
 void HVAIMachine::RaisePositionWeights(int32_t x, int32_t y) {
     const Sample sample{x + SAMPLE_CENTER_X, y + SAMPLE_CENTER_Y};
-    if (sample.X < 0 || sample.X >= _columns || sample.Y < 0 || sample.Y >= _rows) return;
     const int32_t weight = ++DeployPositionWeightsMap[static_cast<size_t>(sample.X * _rows + sample.Y)];
     if (weight > DeployPositionWeightMax) {
         DeployPositionWeightMaxList.clear();

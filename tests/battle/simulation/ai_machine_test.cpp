@@ -58,6 +58,19 @@ TEST_F(AIMachine, AimsAreaSpellsWhereTheyReachMost) {
     }
 }
 
+TEST_F(AIMachine, SearchesTheFieldAndNoFurther) {
+    for (const auto shape : {HVAffectRangeType::Circle, HVAffectRangeType::Rectangle}) {
+        AddAimedSpell([&](auto& skill, auto&) {
+            skill.OwnRangeType = shape;
+            skill.AffectRadius = skill.AffectRadius2 = 1e10f;
+        });
+        HVBattleField field;
+        Deploy(field, HVCamp::Player2, Totem, {0, 4});
+        auto order = OrderOf(Spell);
+        EXPECT_TRUE(field.OwnAIMachine().CalcBestDeployPosition(order));
+    }
+}
+
 TEST_F(AIMachine, ExpectsVictimsWhereTheyWillBe) {
     AddAimedSpell(SmallCircle);
     HVSpellCardData card;
