@@ -23,7 +23,7 @@ void ReadArgument(Texts texts, size_t position, T& value) {
         int32_t number = 0;
         ReadArgument(texts, position, number);
         value = static_cast<T>(number);
-    } else if (!Foundation::ParseNumber(text, value)) {
+    } else if (!Foundation::ParseNumber(Foundation::Trim(text), value)) {
         throw std::invalid_argument(Foundation::Format("Argument {0} is no number: \"{1}\".", position + 1, text));
     }
 }

@@ -34,7 +34,7 @@ HVSkillData::HVSkillData(const ISkillAttrData& row)
       HasMotion(row.HasMotion),
       SpellAffectIds(row.SpellAffectId),
       SpellAffectDelaySecs(row.SpellAffectDelay) {
-    if (SpellAffectIds.size() != SpellAffectDelaySecs.size()) {
+    if (SpellAffectIds.size() > SpellAffectDelaySecs.size()) {
         throw std::invalid_argument(Foundation::Format("SpellAffectId has {0} values, SpellAffectDelay {1}.",
                                                        SpellAffectIds.size(), SpellAffectDelaySecs.size()));
     }

@@ -45,10 +45,10 @@ struct HVSkillData {
     HVAffectPosition AffectPosition{};
     bool HasMotion = false;  ///< for the views
     std::vector<int32_t> SpellAffectIds;
-    std::vector<float> SpellAffectDelaySecs;  ///< as many as there are ids
+    std::vector<float> SpellAffectDelaySecs;  ///< one for each id; more don't count
 
     HVSkillData() = default;
-    /// Throws std::invalid_argument when the row's lists differ in length.
+    /// Throws std::invalid_argument when an affect lacks its delay.
     explicit HVSkillData(const ISkillAttrData& row);
 };
 

@@ -163,7 +163,7 @@ TEST_F(Catalogue, KnowsTheElementsOfEachProfession) {
 
 TEST_F(Catalogue, ReadsArgumentsByTypeAndPosition) {
     using Texts = std::vector<std::string>;
-    const auto hit = MakeSkillTriggerArg(HVSkillTriggerType::Hit, Texts{"3"});
+    const auto hit = MakeSkillTriggerArg(HVSkillTriggerType::Hit, Texts{" 3 "});
     EXPECT_EQ(ArgAs<HVSkillTriggerArgsOfHit>(hit)->AttackTimes, 3);
     EXPECT_EQ(ArgAs<HVSkillTriggerArgsOfHit>(hit)->EffectPrepare, "");
     EXPECT_EQ(ErrorOf([] { MakeSkillTriggerArg(HVSkillTriggerType::Kill, Texts{"1.5"}); }), "Argument 2 is missing.");
@@ -185,6 +185,15 @@ TEST_F(Catalogue, ReadsArgumentsByTypeAndPosition) {
     EXPECT_EQ(ArgAs<HVSpellAffectArgsOfDeploySpellCardOfDeployMonsterCard>(other.Arg), nullptr);
     affect.SpellType = static_cast<int32_t>(HVSpellAffectType::Damage);
     EXPECT_EQ(HVSpellAffectData(affect).SourceType, HVEffectSourceType::SpellAffectWithDamage);
+}
+
+TEST_F(Catalogue, RefusesASkillWhoseAffectLacksItsDelay) {
+    ISkillAttrData row;
+    row.SpellAffectId = {1, 2};
+    row.SpellAffectDelay = {0.5f};
+    EXPECT_EQ(ErrorOf([&] { HVSkillData{row}; }), "SpellAffectId has 2 values, SpellAffectDelay 1.");
+    row.SpellAffectDelay = {0.5f, 0, 0};
+    EXPECT_EQ(HVSkillData(row).SpellAffectIds.size(), 2u) << "a delay without an affect does no harm";
 }
 
 TEST_F(Catalogue, GivesABuffOneAmountForEachKind) {
