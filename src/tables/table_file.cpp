@@ -53,15 +53,25 @@ void ReadCell(const XmlElement& line, const std::string& name, std::string& valu
 
 void ReadLines(std::string_view file, std::string_view xmlFileName,
                const std::function<void(const XmlElement&, size_t)>& onLine) {
-    size_t number = 0;
+    auto& log = Foundation::ShareLogger::Instance();
+    XmlElement root;
     try {
-        const XmlElement root = XmlElement::Parse(file);
-        for (const auto& element : root.Children) {
-            if (element.Name == "Line") onLine(element, ++number);
+        root = XmlElement::Parse(file);
+    } catch (const Foundation::XmlError& error) {
+        return log.Error("[{0}] All rows are missing: {1}.", xmlFileName, error.what());
+    }
+    size_t number = 0;
+    for (const auto& element : root.Children) {
+        if (element.Name != "Line") continue;
+        ++number;
+        try {
+            onLine(element, number);
+        } catch (const TableError& error) {
+            std::string key;
+            ReadCell(element, "ID", key);
+            return log.Error("[{0}] Row {1} (ID {2}) and all after it are missing: {3}.", xmlFileName, number, key,
+                             error.what());
         }
-    } catch (const std::exception& error) {
-        Foundation::ShareLogger::Instance().Error("[{0}] Row {1} and all after it are missing: {2}.", xmlFileName,
-                                                  number, error.what());
     }
 }
 

@@ -65,7 +65,11 @@ private:
         if (!table) return Report("ID", "the table is missing");
         for (const auto& row : table->Data()) {
             _row = row.ID;
-            check(row);
+            try {
+                check(row);
+            } catch (const std::exception& error) {  // the game can't read it either
+                _findings.push_back(Format("[{0}] Row {1}: {2}", _table, _row, error.what()));
+            }
         }
     }
 
@@ -156,10 +160,12 @@ private:
             ExpectParallel("MonsterId", {card.MonsterId.size(), card.MonsterLv.size(), card.PosXOffset.size(),
                                          card.PosYOffset.size()});
             ExpectParallel("TipAttrName", {card.TipAttrName.size(), card.TipAttrIcon.size(), card.TipAttrParam.size()});
+            const size_t count = std::min(
+                {card.MonsterId.size(), card.MonsterLv.size(), card.PosXOffset.size(), card.PosYOffset.size()});
             std::set<std::pair<float, float>> places;
-            for (size_t i = 0; i < card.MonsterId.size(); ++i) {
-                Refer("MonsterId", _units, card.MonsterId[i], card.MonsterLv.at(i));
-                const bool isNew = places.emplace(card.PosXOffset.at(i), card.PosYOffset.at(i)).second;
+            for (size_t i = 0; i < count; ++i) {
+                Refer("MonsterId", _units, card.MonsterId[i], card.MonsterLv[i]);
+                const bool isNew = places.emplace(card.PosXOffset[i], card.PosYOffset[i]).second;
                 Expect(isNew, "PosXOffset", "two units at one place never come apart");
             }
             CheckLevels(_cards, card.CardId);
@@ -291,9 +297,9 @@ private:
             Expect(sum == 10000, "Rate", "the chances don't add up to 10000");
         });
         ForEach<RankSettingAttrData>([&](const auto& rank) {
-            for (const int32_t pack : {rank.SeasonPack, rank.RankUpPack, rank.RankUpCashPack}) {
-                if (pack > 0) ReferToPack("SeasonPack", pack);
-            }
+            if (rank.SeasonPack > 0) ReferToPack("SeasonPack", rank.SeasonPack);
+            if (rank.RankUpPack > 0) ReferToPack("RankUpPack", rank.RankUpPack);
+            if (rank.RankUpCashPack > 0) ReferToPack("RankUpCashPack", rank.RankUpCashPack);
             Refer<BattleArtSceneAttrData>("FieldId", rank.FieldId);
             Expect(rank.ID == RankSettingSoParser::Instance()->GetDataIndex(rank.ID) + 1, "ID", "stages count from 1");
         });
@@ -370,8 +376,8 @@ private:
             if (parameter.Key == "AccountInitialQuests") {
                 for (const int32_t quest : parameter.Param)
                     Refer<QuestAttrData>("Param", quest);
-            } else if (parameter.Key == "SpecialPackStayPeriod") {
-                Refer<CurrencyShopAttrData>("Param1", parameter.Param.at(1));
+            } else if (parameter.Key == "SpecialPackStayPeriod" && parameter.Param.size() > 1) {
+                Refer<CurrencyShopAttrData>("Param1", parameter.Param[1]);
             }
         });
     }

@@ -61,6 +61,14 @@ TEST(GameTables, NameEveryBrokenCell) {
          "[SkillTriggerAttrData] Row 102022, SkillId: there is no 210010202 at level 2"},
         {"SpellAffect", "<Arg1>230010201<", "<Arg1>230010299<",
          "[SpellAffectAttrData] Row 102011, Arg: there is no 230010299 at level 1"},
+        {"MonsterCard", "<PosYOffset2>0.4<", "<PosYOffset2><",
+         "[MonsterCardAttrData] Row 501001, PosYOffset3: a number before it is left out"},
+        {"MonsterCard", "<PosYOffset3>0.1<", "<PosYOffset3><",
+         "[MonsterCardAttrData] Row 501001, MonsterId: lists that belong together differ in length"},
+        {"Buff", "<AffectValue2>-20<", "<AffectValue2><",
+         "[BuffAttrData] Row 202011, AffectType: lists that belong together differ in length"},
+        {"SkillTrigger", "<SkillTriggerArg1>3<", "<SkillTriggerArg1><",
+         "[SkillTriggerAttrData] Row 506031: Argument 1 is missing."},
         {"FAQ", "HV2/FAQ/Win/Answer", "HV2/FAQ/Win/Reply",
          "[FAQAttrData] Row 1, Content: HV2/FAQ/Win/Reply has no text in some language"},
         {"EventReward", "<EventSubID>2<", "<EventSubID>9<",
@@ -68,7 +76,7 @@ TEST(GameTables, NameEveryBrokenCell) {
         {"Parameter", "<Key>LevelMax<", "<Key>LevelMost<",
          "[ParameterAttrData] The parameter table has no row LevelMax."},
         {"Buff", "<PeriodSecs>4<", "<PeriodSecs>four<",
-         "[BuffAttrData] Row 10 and all after it are missing: PeriodSecs holds \"four\", which is no number."},
+         "[BuffAttrData] Row 10 (ID 505011) and all after it are missing: PeriodSecs holds \"four\", which is no number."},
     };
     for (const auto& c : cases) {
         TemporaryFolder folder;

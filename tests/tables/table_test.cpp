@@ -91,14 +91,17 @@ TEST_F(Table, KeepsTheRowsBeforeABrokenOne) {
     };
     for (const auto& [cell, error] : cases) {
         Log.Lines.clear();
-        EXPECT_EQ(Parse<MonsterAttrData>("<Line><ID>1</ID></Line><Line>" + cell + "</Line><Line/>").GetDataCount(), 1);
-        EXPECT_EQ(Errors("[MonsterAttrData] Row 2 and all after it are missing"), 1);
+        EXPECT_EQ(
+            Parse<MonsterAttrData>("<Line><ID>1</ID></Line><Line><ID>7</ID>" + cell + "</Line><Line/>").GetDataCount(),
+            1);
+        EXPECT_EQ(Errors("[MonsterAttrData] Row 2 (ID 7) and all after it are missing: "), 1);
         EXPECT_EQ(Errors(error), 1) << error;
     }
     EXPECT_TRUE(Parse<MonsterCardAttrData>("<Line><IsShowData>1</IsShowData></Line>").Data().empty());
     BaseScriptableParser<MonsterAttrData> table;
     table.FileParser("no table");
     EXPECT_EQ(table.GetDataCount(), 0);
+    EXPECT_EQ(Errors("[MonsterAttrData] All rows are missing: "), 1);
 }
 
 TEST_F(Table, FindsTheFirstRowOfAKey) {
