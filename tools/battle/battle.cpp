@@ -53,7 +53,8 @@ Options ParseArguments(const std::vector<std::string>& arguments) {
         if (at >= arguments.size()) throw UsageError(of + " needs a value");
         return arguments[at++];
     };
-    options.Command = next("battle");
+    if (arguments.empty()) throw UsageError("say what to do");
+    options.Command = arguments[at++];
     if (options.Command == "replay") {
         options.Replay = next("replay");
     } else if (options.Command != "versus") {
@@ -117,9 +118,10 @@ void CheckDeck(const Deck& deck) {
     }
 }
 
-/// The field from Player1's side: whose each cell is, in capitals when for good.
+/// The field from Player1's side.
 void PrintTerritory(const HVBattleField& field) {
     const auto& rules = BattleRules::Get();
+    std::cout << "whose ground it is, in capitals where for good:\n";
     for (int32_t y = rules.GridYNum - 1; y >= 0; --y) {
         std::string line = "  ";
         for (int32_t x = 0; x < rules.GridXNum; ++x)

@@ -17,9 +17,11 @@
 #include "foundation/format.h"
 #include "foundation/json.h"
 #include "foundation/text.h"
+#include "tables/table_writer.h"
 
 using namespace Tavro::Foundation;
 using namespace Tavro::Gameplay::Halvane;
+using Tavro::Gameplay::AttributeData::WriteCell;
 
 namespace {
 
@@ -90,6 +92,12 @@ double NumberIn(const Row& row, std::string_view column) {
     float number = 0;
     const std::string* text = Find(row, column);
     return text && ParseNumber(*text, number) ? number : 0;
+}
+
+template <class E>
+bool Holds(const Row& row, std::string_view column, E enumerator) {
+    const std::string* text = Find(row, column);
+    return text && *text == std::to_string(static_cast<int>(enumerator));
 }
 
 std::string NumberText(double number) { return Format("{0:0.###}", number); }
@@ -193,9 +201,10 @@ public:
             AddTexts(spell, *Find(spell, "SpellId"));
             const int level = static_cast<int>(NumberIn(spell, "SpellLv"));
             const Row& skill = Lookup("Skill", *Find(spell, "SkillRef"), level);
+            const bool isRectangle = Holds(skill, "AreaShape", HVAffectRangeType::Rectangle);
             AddTips(spell, {{"Damage", DamageOf(skill, level)},
-                            {"Radius", NumberIn(skill, "AffectRadius")},
-                            {"Pulses", NumberIn(spell, "ChannelNum")}});
+                            {isRectangle ? "Width" : "Radius", NumberIn(skill, "AffectRadius")},
+                            {"Range", NumberIn(spell, "ChannelNum") * NumberIn(spell, "ChannelSpeed")}});
         }
     }
 
@@ -205,7 +214,7 @@ public:
             for (const auto& row : _rows.at(table.Name)) {
                 xml += "  <Line>";
                 for (const auto& [column, text] : row)
-                    xml += Format("<{0}>{1}</{0}>", column, text);
+                    WriteCell(xml, column, text);
                 xml += "</Line>\n";
             }
             const std::string file = folder + "/" + table.Name + "AttrData.xml";
@@ -260,9 +269,7 @@ private:
         double damage = 0;
         for (int i = 1; const std::string* id = Find(skill, "SpellAffectId" + std::to_string(i)); ++i) {
             const Row& affect = Lookup("SpellAffect", *id, level);
-            if (*Find(affect, "SpellType") == std::to_string(static_cast<int>(HVSpellAffectType::Damage))) {
-                damage += NumberIn(affect, "Arg1");
-            }
+            if (Holds(affect, "SpellType", HVSpellAffectType::Damage)) damage += NumberIn(affect, "Arg1");
         }
         return damage;
     }
@@ -271,7 +278,8 @@ private:
         const int level = static_cast<int>(NumberIn(card, "CardLv"));
         const Row& unit = Lookup("Monster", *Find(card, "MonsterId1"), level);
         double damage = 0;
-        if (const std::string* pattern = Find(unit, "AttackPattern1")) {
+        const std::string* pattern = Find(unit, "AttackPattern1");
+        if (pattern) {
             const Row& attack = Lookup("AttackPattern", *pattern, level);
             for (int i = 1; Find(attack, "AttackTime" + std::to_string(i)); ++i) {
                 damage += NumberIn(attack, "AttackDamage" + std::to_string(i));
@@ -284,9 +292,9 @@ private:
         while (Find(card, "MonsterId" + std::to_string(count + 1)))
             ++count;
         AddTips(card, {{"Hp", NumberIn(unit, "HpMax")},
-                       {"Damage", std::round(damage * 10) / 10},
+                       {"Dps", std::round(damage * 10) / 10},
                        {"Speed", NumberIn(unit, "MoveSpeed")},
-                       {"Range", NumberIn(unit, "AttackRange")},
+                       {"Range", NumberIn(unit, pattern ? "AttackRange" : "AuraRadius")},
                        {"Lifetime", NumberIn(unit, "ExistTime")},
                        {"Count", count > 1 ? count : 0}});
     }
