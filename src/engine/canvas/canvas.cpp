@@ -80,17 +80,16 @@ const Canvas& Canvas::Root() const {
 
 void Canvas::FitToScreen() {
     if (_mode == CanvasMode::World || !IsRoot()) return;
-    auto* rectangle = Object().Get<Rectangle>();
-    if (!rectangle) return;
+    auto& rectangle = Rectangle::Of(Object());
     const Vec2 screen(Picture::Current().Size());
     const auto* scaler = Object().Get<CanvasScaler>();
     _scaleFactor = scaler && scaler->IsEnabled() ? scaler->ScaleFor(screen) : 1;
-    rectangle->SetSize(screen / _scaleFactor);
+    rectangle.SetSize(screen / _scaleFactor);
 
     SceneObject& object = Object();
     const Engine::Camera* camera = _mode == CanvasMode::Camera ? Camera() : nullptr;
     if (!camera) {
-        const Vec3 position(screen * rectangle->Pivot(), 0);
+        const Vec3 position(screen * rectangle.Pivot(), 0);
         if (object.Position() != position) object.SetPosition(position);
         if (object.LocalScale() != Vec3(_scaleFactor)) object.SetLocalScale(Vec3(_scaleFactor));
         return;
@@ -100,7 +99,7 @@ void Canvas::FitToScreen() {
                                               : 2 * _planeDistance * std::tan(glm::radians(camera->FieldOfView) / 2);
     object.SetPosition(viewer.Position() + viewer.Forward() * _planeDistance);
     object.SetRotation(viewer.Rotation());
-    object.SetLocalScale(Vec3(height / rectangle->Height()));
+    object.SetLocalScale(Vec3(height / rectangle.Height()));
 }
 
 Mat4 Canvas::WorldToBatch() const {

@@ -30,6 +30,7 @@ void Graphic::SetTint(const Engine::Colour& tint) {
 }
 
 void Graphic::OnEnable() {
+    Rectangle();  // it has one from now on
     Changed();
     RequestLayout(Object());
 }

@@ -24,7 +24,7 @@ public:
     const Engine::Colour& Tint() const { return _tint; }
     void SetTint(const Engine::Colour& tint);
 
-    Engine::Rectangle& Rectangle() const { return *Object().Get<Engine::Rectangle>(); }
+    Engine::Rectangle& Rectangle() const { return Engine::Rectangle::Of(Object()); }
 
     /// Draws itself in its rectangle's space. Colour and material are set already.
     virtual void Paint(Painter& painter, const Rect& place) = 0;

@@ -48,10 +48,7 @@ float LayoutGroup::AlignOn(Axis axis) const {
            2;
 }
 
-float LayoutGroup::OwnSize(Axis axis) const {
-    const auto* own = Object().Get<Rectangle>();
-    return own ? own->Size()[Index(axis)] : 0;
-}
+float LayoutGroup::OwnSize(Axis axis) const { return Rectangle::Of(Object()).Size()[Index(axis)]; }
 
 void LayoutGroup::PlaceChild(Rectangle& child, Axis axis, float from, float size) {
     if (axis == Axis::Horizontal) {
@@ -215,11 +212,10 @@ void ContentFitter::OnEnable() { RequestLayout(Object()); }
 
 void ContentFitter::Arrange(Axis axis) {
     if (!(axis == Axis::Horizontal ? _fitWidth : _fitHeight)) return;
-    auto* own = Object().Get<Rectangle>();
-    if (!own) return;
-    Vec2 size = own->Size();
+    auto& own = Rectangle::Of(Object());
+    Vec2 size = own.Size();
     size[Index(axis)] = DesiredSizeOf(Object(), axis).Preferred;
-    own->SetSize(size);
+    own.SetSize(size);
 }
 
 }  // namespace Tavro::Engine

@@ -16,6 +16,11 @@ void Rectangle::Describe(Type<Rectangle>& type) {
     type.Animate("size", &Rectangle::SizeDelta, &Rectangle::SetSizeDelta);
 }
 
+Rectangle& Rectangle::Of(SceneObject& object) {
+    auto* found = object.Get<Rectangle>();
+    return found ? *found : *object.AddComponent<Rectangle>();
+}
+
 void Rectangle::SetAnchors(const Vec2& min, const Vec2& max) {
     if (min == _anchorMin && max == _anchorMax) return;
     Settle();

@@ -28,6 +28,9 @@ struct FieldTraits<AnchoredPosition> : PlainField {
 /// effect at once, for everything below, too. The object may also be moved itself.
 class Rectangle final : public Component {
 public:
+    /// That of an object; one that has none gets one.
+    static Rectangle& Of(SceneObject& object);
+
     const Vec2& AnchorMin() const { return _anchorMin; }
     const Vec2& AnchorMax() const { return _anchorMax; }
     /// Keeps position and size delta, so that the rectangle moves with its anchors.

@@ -17,7 +17,7 @@ public:
 
     Rectangle* Content() const { return _content.Get(); }
     void SetContent(Rectangle* content) { _content = content; }
-    Rectangle& Viewport() const { return _viewport ? *_viewport : *Object().Get<Rectangle>(); }
+    Rectangle& Viewport() const { return _viewport ? *_viewport : Rectangle::Of(Object()); }
 
     /// Whether a finger may move it in that direction.
     bool IsHorizontal() const { return _horizontal; }

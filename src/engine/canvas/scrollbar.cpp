@@ -36,7 +36,7 @@ void Scrollbar::SetSize(float size) {
 
 void Scrollbar::OnPointerDown(const Pointer& pointer) {
     Control::OnPointerDown(pointer);
-    const float at = TrackPlace::PartAt(*Object().Get<Rectangle>(), _direction, pointer->Position);
+    const float at = TrackPlace::PartAt(Rectangle::Of(Object()), _direction, pointer->Position);
     const float low = _value * (1 - _size);
     const bool onHandle = at >= low && at <= low + _size;
     _grabbedAt = onHandle ? at - low : _size / 2;
@@ -45,7 +45,7 @@ void Scrollbar::OnPointerDown(const Pointer& pointer) {
 
 void Scrollbar::OnDrag(const Pointer& pointer) {
     if (!IsInteractable() || _size >= 1) return;
-    const float at = TrackPlace::PartAt(*Object().Get<Rectangle>(), _direction, pointer->Position);
+    const float at = TrackPlace::PartAt(Rectangle::Of(Object()), _direction, pointer->Position);
     SetValue((at - _grabbedAt) / (1 - _size));
 }
 

@@ -8,7 +8,7 @@ namespace Tavro::Engine {
 namespace {
 
 const Rectangle& TrackOf(const Ref<Rectangle>& track, const Component& control) {
-    return track ? *track : *control.Object().Get<Rectangle>();
+    return track ? *track : Rectangle::Of(control.Object());
 }
 
 }  // namespace
