@@ -4,15 +4,13 @@
 
 #include "battle/simulation/catalogue.h"
 #include "devserver/session.h"
-#include "records/payload.h"
+#include "records/battle_payloads.h"
 #include "tools/battle/drill_battle.h"
 
 namespace Tavro::DevServer {
 
 using namespace Foundation;
 using namespace Gameplay::Halvane;
-using Gameplay::Payload::At;
-using Gameplay::Payload::KeyedPayload;
 using Gameplay::Payload::RecordPayload;
 
 namespace {
@@ -32,15 +30,6 @@ enum Code : int16_t {
     ResultEvent = 23,
     DetailsEvent = 25
 };
-
-/// Card, position in hundredths, target, battle and serial.
-using DeployRequest =
-    KeyedPayload<At<1, int32_t>, At<2, int32_t>, At<3, int32_t>, At<4, int32_t>, At<7, int64_t>, At<8, int32_t>>;
-/// Ack, battle, serial and card.
-using DeployAnswerPayload =
-    KeyedPayload<At<0, HVBattleAck, "", int16_t>, At<7, int64_t>, At<8, int32_t>, At<1, int32_t>>;
-using DeployEventPayload = KeyedPayload<At<5, HVCamp, "", uint8_t>, At<1, int32_t>>;
-using EmojiEventPayload = KeyedPayload<At<5, HVCamp, "", uint8_t>, At<6, int32_t>>;
 
 void Send(const Account& fighter, int16_t code, const std::optional<Params>& parameters) {
     if (const auto session = fighter.Online.lock()) session->Send(SubsystemCategory::HVBattleSystem, code, parameters);
@@ -124,17 +113,18 @@ void Battle::OnDeploy(const Fighter& fighter, const Params& parameters) {
     int32_t card = 0, x = 0, y = 0, target = 0, serial = 0;
     int64_t uid = 0;
     HVBattleAck refusal = HVBattleAck::Success;
-    if (!DeployRequest::Parse(parameters, card, x, y, target, uid, serial)) refusal = HVBattleAck::ParseReqError;
+    if (!HVBattlePayload::ReqDeploy::Parse(parameters, card, x, y, target, uid, serial))
+        refusal = HVBattleAck::ParseReqError;
     if (uid != _field.BattleFieldUid) refusal = HVBattleAck::InvalidBattleField;
     if (!_loading.empty()) refusal = HVBattleAck::DeployAtInvalidTick;
     if (refusal != HVBattleAck::Success)
-        return Send(*fighter, DeployAnswer, DeployAnswerPayload::Create(refusal, uid, serial, card));
+        return Send(*fighter, DeployAnswer, HVBattlePayload::RespDeploy::Create(refusal, uid, serial, card));
     _orders.push_back(
         {CampOf(fighter), card, static_cast<float>(x) / 100, static_cast<float>(y) / 100, target, serial});
 }
 
 void Battle::OnEmoji(const Fighter& fighter, int32_t emojiId) {
-    SendToAll(EmojiEvent, EmojiEventPayload::Create(CampOf(fighter), emojiId));
+    SendToAll(EmojiEvent, HVBattlePayload::EventEmoji::Create(CampOf(fighter), emojiId));
 }
 
 HVReinitInfoData Battle::GenReinitInfo() const {
@@ -174,11 +164,11 @@ void Battle::PlayOrders(HVTickInfoData& tick) {
     for (const Order& order : std::exchange(_orders, {})) {
         const HVBattleAck ack = Play(order, tick);
         if (ack == HVBattleAck::Success)
-            SendToAll(DeployEvent, DeployEventPayload::Create(order.Camp, order.CardIndex));
+            SendToAll(DeployEvent, HVBattlePayload::EventDeploy::Create(order.Camp, order.CardIndex));
         const size_t fighter = static_cast<size_t>(order.Camp) - 1;
         if (fighter >= _fighters.size()) continue;
         Send(*_fighters[fighter], DeployAnswer,
-             DeployAnswerPayload::Create(ack, _field.BattleFieldUid, order.Serial, order.CardIndex));
+             HVBattlePayload::RespDeploy::Create(ack, _field.BattleFieldUid, order.Serial, order.CardIndex));
     }
 }
 

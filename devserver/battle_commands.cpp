@@ -1,7 +1,6 @@
-#include "battle/simulation/battle_payload.h"
 #include "devserver/commands.h"
 #include "devserver/server.h"
-#include "records/payload.h"
+#include "records/battle_payloads.h"
 
 namespace Tavro::DevServer {
 
@@ -12,7 +11,6 @@ using Gameplay::Payload::RecordPayload;
 namespace {
 
 Params MatchAnswer(HVMatchAck ack) { return RecordPayload<HVMatchPayloadResp>::CreatePayload(HVMatchPayloadResp{ack}); }
-Params BattleAnswer(HVBattleAck ack) { return {{0, static_cast<int16_t>(ack)}}; }
 
 bool IsPlaying(const Session& session) { return session.Player && session.Player->PlayerId != 0; }
 
@@ -32,9 +30,10 @@ void AddBattleCommand(CommandTable& commands, int16_t code, int16_t answerCode,
     const auto run = [=](Server& server, Session& session, const Params& parameters) {
         if (Battle* battle = server.Battles.BattleOf(session.Player)) return handle(*battle, session, parameters);
         if (answerCode >= 0)
-            session.Send(SubsystemCategory::HVBattleSystem, answerCode, BattleAnswer(HVBattleAck::NoBattleField));
+            session.Send(SubsystemCategory::HVBattleSystem, answerCode,
+                         HVBattlePayload::Resp::Create(HVBattleAck::NoBattleField));
     };
-    const auto refuse = [](int32_t ack) { return BattleAnswer(static_cast<HVBattleAck>(ack)); };
+    const auto refuse = [](int32_t ack) { return HVBattlePayload::Resp::Create(static_cast<HVBattleAck>(ack)); };
     commands.Add(SubsystemCategory::HVBattleSystem, code, {run, answerCode, refuse});
 }
 
@@ -52,17 +51,17 @@ void AddBattleCommands(CommandTable& commands) {
         running.OnDeploy(session.Player, parameters);
     });
     AddBattleCommand(commands, 2, reinitAnswer, [](Battle& running, Session& session, const Params&) {
-        session.Send(battle, reinitAnswer, BattleAnswer(HVBattleAck::Success));
+        session.Send(battle, reinitAnswer, HVBattlePayload::Resp::Create(HVBattleAck::Success));
         session.Send(battle, reinitEvent, RecordPayload<HVReinitInfoData>::CreatePayload(running.GenReinitInfo()));
     });
     AddBattleCommand(commands, 3, checkAnswer, [](Battle&, Session& session, const Params&) {
-        session.Send(battle, checkAnswer, BattleAnswer(HVBattleAck::Success));
+        session.Send(battle, checkAnswer, HVBattlePayload::Resp::Create(HVBattleAck::Success));
     });
     AddBattleCommand(commands, 4, emojiAnswer, [](Battle& running, Session& session, const Params& parameters) {
         int32_t emoji = 0;
-        const bool isRead =
-            Gameplay::Payload::KeyedPayload<Gameplay::Payload::At<6, int32_t>>::Parse(parameters, emoji);
-        session.Send(battle, emojiAnswer, BattleAnswer(isRead ? HVBattleAck::Success : HVBattleAck::ParseReqError));
+        const bool isRead = HVBattlePayload::EmojiId::Parse(parameters, emoji);
+        session.Send(battle, emojiAnswer,
+                     HVBattlePayload::Resp::Create(isRead ? HVBattleAck::Success : HVBattleAck::ParseReqError));
         if (isRead) running.OnEmoji(session.Player, emoji);
     });
     AddBattleCommand(commands, 21, noAnswer,

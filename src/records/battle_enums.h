@@ -17,6 +17,11 @@ TAVRO_ENUM(HVProfession, int32_t, SwordMan = 1, Sage = 2, Lich = 3, Druid = 4, B
 TAVRO_ENUM(HVCardId, int32_t, Tsunami = 200020100, SpellRecycle = 200020500, SummonPrepare = 200030400,
            TotemRecycle = 200050700, DeployMonsterCard = 200090100)
 
+/// What the battle service answers.
+TAVRO_ENUM(HVBattleAck, int16_t, Success = 0, ParseReqError = 1, ParseRespError = 2, NoPlayer = 3, NoBattleField = 4,
+           InvalidBattleField = 5, BattleFieldDisposed = 6, NoBattleCards = 7, NoPermission = 8, UseCardFailed = 9,
+           DeployAtInvalidTick = 10, UnitNotExist = 11, InvalidCamp = 12, UnknownError = 13)
+
 /// Where damage, a heal or an effect comes from.
 TAVRO_ENUM(HVEffectSourceType, uint8_t, Buff = 0, Monster = 1, SpellAffect = 2, SpellAffectWithDamage = 3)
 

@@ -1,7 +1,7 @@
 #include "battle/simulation/battle_field.h"
-#include "battle/simulation/battle_payload.h"
 #include "battle/simulation/player_battle_status.h"
 #include "local_world.h"
+#include "records/battle_payloads.h"
 
 namespace Tavro::DevServer {
 
@@ -61,9 +61,11 @@ TEST_F(FighterTest, ClientAndServerAgreeToTheEndAndAfterComingBack) {
 
     int accepted = 0, refused = 0;
     Peer().AddCommandHandler(27, 7, [&](auto&, const Params& parameters) {
-        HVBattlePayload::RespDeploy answer;
-        ASSERT_TRUE(answer.Parse(parameters));
-        ++(answer.Ack == HVBattleAck::Success ? accepted : refused);
+        HVBattleAck ack{};
+        int64_t uid = 0;
+        int32_t serial = 0, card = 0;
+        ASSERT_TRUE(HVBattlePayload::RespDeploy::Parse(parameters, ack, uid, serial, card));
+        ++(ack == HVBattleAck::Success ? accepted : refused);
     });
     std::unique_ptr<HVBattleField> second;
     On<HVReinitInfoData>(17, [&](const HVReinitInfoData& past) {

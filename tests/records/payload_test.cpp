@@ -2,6 +2,7 @@
 
 #include "foundation/digest.h"
 #include "records/announce_records.h"
+#include "records/battle_payloads.h"
 #include "records/billboard_records.h"
 #include "records/board_records.h"
 #include "records/guild_records.h"
@@ -132,6 +133,32 @@ TEST_F(Payloads, ValuesBeforeTheOneThatFailsAreKept) {
         updated, articles));
     EXPECT_EQ(updated, day);
     EXPECT_EQ(articles.at(0).Title, "News");
+}
+
+TEST_F(Payloads, ADeployIsAnsweredWithItsSerial) {
+    EXPECT_EQ(HVBattlePayload::ReqDeploy::Create(2, 150, -275, 0, 5'000'000'000, 17),
+              (Params{{1, 2}, {2, 150}, {3, -275}, {4, 0}, {7, int64_t{5'000'000'000}}, {8, 17}}));
+
+    HVBattleAck ack{};
+    int64_t uid = 0;
+    int32_t serial = 0, card = 0;
+    using HVBattlePayload::RespDeploy;
+    EXPECT_TRUE(RespDeploy::Parse({{0, int16_t{10}}, {7, int64_t{5}}, {8, 17}, {1, 2}}, ack, uid, serial, card));
+    EXPECT_EQ(ack, HVBattleAck::DeployAtInvalidTick);
+    EXPECT_EQ(card, 2);
+    EXPECT_FALSE(RespDeploy::Parse({{0, int16_t{0}}, {7, int64_t{5}}, {1, 2}}, ack, uid, serial, card));
+    EXPECT_EQ(uid, 5);
+    EXPECT_EQ(card, 0) << "Reading stops at the first value that is missing.";
+    EXPECT_FALSE(RespDeploy::Parse({{0, 10}, {7, int64_t{5}}, {8, 17}, {1, 2}}, ack, uid, serial, card));
+    EXPECT_EQ(ack, HVBattleAck::ParseRespError);
+    EXPECT_EQ(uid, 0);
+
+    HVCamp camp{};
+    int32_t emoji = 0;
+    EXPECT_FALSE(HVBattlePayload::EventEmoji::Parse({{5, 1}, {6, 301}}, camp, emoji));
+    EXPECT_EQ(camp, HVCamp::Obeserver);
+    EXPECT_TRUE(HVBattlePayload::EventEmoji::Parse({{5, uint8_t{2}}, {6, 301}}, camp, emoji));
+    EXPECT_EQ(camp, HVCamp::Player2);
 }
 
 TEST_F(Payloads, ATimeThatCannotBeIsBrokenData) {

@@ -9,7 +9,6 @@
 #include <string_view>
 #include <vector>
 
-#include "battle/simulation/battle_payload.h"
 #include "battle/simulation/battle_rules.h"
 #include "battle/simulation/buff_manager.h"
 #include "battle/simulation/catalogue_enums.h"
@@ -22,6 +21,7 @@
 #include "foundation/enum_names.h"
 #include "foundation/event.h"
 #include "foundation/slot_map.h"
+#include "records/battle_enums.h"
 #include "records/battle_values.h"
 
 namespace Tavro::Gameplay::Halvane {

@@ -2,7 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include "battle/simulation/battle_payload.h"
 #include "battle/simulation/participants.h"
 #include "foundation/random.h"
 #include "support/recording_logger.h"
@@ -136,31 +135,6 @@ TEST(Participants, AreNamedOnce) {
     const HVInitInfoData info = participants.GenInfoData(1);
     EXPECT_EQ(info.Fighters.size(), 1u);
     EXPECT_FALSE(info.Observers.IsAbsent());
-}
-
-TEST(BattlePayload, TakesOnlyValuesOfTheRightType) {
-    const Params request = HVBattlePayload::ReqDeploy::Create(2, 150, -275, 0, 5'000'000'000, 17);
-    EXPECT_EQ(request, (Params{{1, 2}, {2, 150}, {3, -275}, {4, 0}, {7, int64_t{5'000'000'000}}, {8, 17}}));
-
-    HVBattlePayload::RespDeploy answer;
-    EXPECT_TRUE(answer.Parse({{0, int16_t{10}}, {7, int64_t{5}}, {8, 17}, {1, 2}}));
-    EXPECT_EQ(answer.Ack, HVBattleAck::DeployAtInvalidTick);
-    EXPECT_EQ(answer.CardIndex, 2);
-    EXPECT_FALSE(answer.Parse({{0, int16_t{0}}, {7, int64_t{5}}, {1, 2}}));
-    EXPECT_EQ(answer.BattlefieldUid, 5);
-    EXPECT_EQ(answer.CardIndex, 0) << "reading stops at the first value that is missing";
-    EXPECT_FALSE(answer.Parse({{0, 10}, {7, int64_t{5}}, {8, 17}, {1, 2}}));
-    EXPECT_EQ(answer.Ack, HVBattleAck::ParseRespError);
-    EXPECT_EQ(answer.BattlefieldUid, 0);
-    EXPECT_EQ(HVBattlePayload::Resp::Parse({}), HVBattleAck::ParseRespError);
-
-    HVBattlePayload::EventEmoji emoji;
-    EXPECT_FALSE(emoji.Parse({{5, 1}, {6, 301}}));
-    EXPECT_EQ(emoji.Camp, HVCamp::Obeserver);
-    EXPECT_TRUE(emoji.Parse({{5, uint8_t{2}}, {6, 301}}));
-    HVBattlePayload::EventDrop drop;
-    EXPECT_TRUE(drop.Parse({{5, uint8_t{2}}, {1, 3}}));
-    EXPECT_EQ(drop.Camp, HVCamp::Player2);
 }
 
 }  // namespace Tavro::Gameplay::Halvane

@@ -1,10 +1,10 @@
 #include "fuzz/network/samples.h"
 
-#include "battle/simulation/battle_payload.h"
 #include "net/realtime/messages.h"
 #include "net/realtime/value_codec.h"
 #include "net/session/entry_commands.h"
 #include "records/account_payloads.h"
+#include "records/battle_payloads.h"
 #include "records/board_records.h"
 #include "records/card_records.h"
 #include "records/login_payloads.h"
