@@ -75,6 +75,8 @@ TEST(GameTables, NameEveryBrokenCell) {
          "[EventRewardAttrData] Row 2, EventSubID: the step before it is missing"},
         {"Parameter", "<Key>LevelMax<", "<Key>LevelMost<",
          "[ParameterAttrData] The parameter table has no row LevelMax."},
+        {"Parameter", "<Key>HVBattleFieldSizeX</Key><Param10>10<", "<Key>HVBattleFieldSizeX</Key><Param10>0<",
+         "[ParameterAttrData] The parameter table has a field of 0 x 16."},
         {"Buff", "<PeriodSecs>4<", "<PeriodSecs>four<",
          "[BuffAttrData] Row 10 (ID 505011) and all after it are missing: PeriodSecs holds \"four\", which is no number."},
     };

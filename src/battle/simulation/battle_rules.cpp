@@ -45,6 +45,10 @@ BattleRules::BattleRules() {
     GridTotalNum = GridXNum * GridYNum;
     WorldWidth = Table::Param10(HVBattleFieldSizeX);
     WorldHeight = Table::Param10(HVBattleFieldSizeY);
+    if (!(WorldWidth > 0.0f && WorldWidth <= 1000.0f && WorldHeight > 0.0f && WorldHeight <= 1000.0f)) {
+        throw std::runtime_error(
+            Foundation::Format("The parameter table has a field of {0} x {1}.", WorldWidth, WorldHeight));
+    }
     AttackRangeExtend = Table::Param10(HVAttackRangeExtend);
 
     WorldMinX = -WorldWidth * 0.5f;
