@@ -217,6 +217,37 @@ TEST(Mesh, CombinesMovedCopiesInOrderAndFillsUpWhatOneLacks) {
     EXPECT_EQ(combined->Triangles[6], 4u);
 }
 
+/// Keeps what a renderer shows to a camera.
+struct KeptDrawing final : DrawList {
+    explicit KeptDrawing(const Camera& viewer) : Seer(viewer) {}
+    const Camera& Viewer() const override { return Seer; }
+    void Add(const Mesh& mesh, const Mat4&) override { Shown = mesh; }
+    void Add(const TriangleBatch& batch, const Mat4&) override { Shown = batch.Mesh(); }
+    const Camera& Seer;
+    Mesh Shown;
+};
+
+TEST_F(PictureTest, ALineIsAsWideAsItSaysFromWhereverItIsSeen) {
+    auto* line = SceneObject::Create("Line")->AddComponent<LineRenderer>();
+    line->Points = {{-1, 0, 10}, {1, 0, 10}, {3, 0, 10}};
+    line->StartWidth = 0.5f;
+    line->EndWidth = 1.5f;
+    line->TextureRepeat = 2;
+    for (const Vec3& from : {Vec3(0, 0, 0), Vec3(0, 20, 10)}) {
+        Viewer->Object().SetPosition(from);
+        KeptDrawing drawing(*Viewer);
+        line->Draw(drawing);
+        const Mesh& band = drawing.Shown;
+        ASSERT_EQ(band.Positions.Count(), 6u);
+        EXPECT_NEAR(glm::distance(band.Positions[0], band.Positions[1]), 0.5f, 1e-5f);
+        EXPECT_NEAR(glm::distance(band.Positions[2], band.Positions[3]), 1, 1e-5f);
+        EXPECT_NEAR(glm::distance(band.Positions[4], band.Positions[5]), 1.5f, 1e-5f);
+        const Vec3 across = glm::normalize(band.Positions[1] - band.Positions[0]);
+        EXPECT_NEAR(glm::dot(across, glm::normalize(from - line->Points[0])), 0, 1e-5f) << "flat to the viewer";
+        EXPECT_FLOAT_EQ(band.Uv[4].x, 8);
+    }
+}
+
 TEST_F(PictureTest, ASkinFollowsItsBonesByWeight) {
     auto* root = SceneObject::Create("Root");
     auto* arm = SceneObject::Create("Arm", root);

@@ -28,6 +28,7 @@ void DrawQueue::Begin(const Camera& viewer, const Mat4& view, const Asset<Materi
     _plain = plain;
     _items.clear();
     _order.clear();
+    _merged.Clear();
 }
 
 void DrawQueue::Enter(Item item, int queue, int order, const Vec3& center) {
@@ -81,7 +82,13 @@ void DrawQueue::Finish() {
 }
 
 void DrawQueue::DrawMesh(const Item& item) {
-    DrawCall call{item.Mesh, item.Part, item.Material.get(), 0, &item.Matrix, item.Block, &_globals};
+    DrawCall call{.Mesh = item.Mesh,
+                  .Part = item.Part,
+                  .Material = item.Material.get(),
+                  .Pass = 0,
+                  .Matrix = &item.Matrix,
+                  .Block = item.Block,
+                  .Globals = &_globals};
     for (; call.Pass < item.Material->Shader()->Passes.size(); ++call.Pass)
         _backend.Draw(call);
 }
@@ -91,8 +98,14 @@ void DrawQueue::DrawBatch(const TriangleBatch& batch, const Mat4& matrix, const 
     for (const auto& range : batch.Ranges()) {
         const Material* with = range.Material ? range.Material.get() : material.get();
         if (!with || !with->Shader()) continue;
-        DrawCall call{&batch.Mesh(), {range.First, range.Count}, with, 0, &matrix, block,
-                      &_globals,     range.Texture.get()};
+        DrawCall call{.Mesh = &batch.Mesh(),
+                      .Part = {range.First, range.Count},
+                      .Material = with,
+                      .Pass = 0,
+                      .Matrix = &matrix,
+                      .Block = block,
+                      .Globals = &_globals,
+                      .MainTexture = range.Texture.get()};
         for (; call.Pass < with->Shader()->Passes.size(); ++call.Pass)
             _backend.Draw(call);
     }
