@@ -1,7 +1,10 @@
+#include <algorithm>
 #include <chrono>
 #include <cstdio>
 #include <memory>
 #include <random>
+#include <utility>
+#include <vector>
 
 #include "foundation/text.h"
 #include "fuzz/network/client_target.h"
@@ -26,24 +29,37 @@ int main(int count, char** arguments) {
     std::fflush(stdout);
 
     Gameplay::AttributeData::LoadGameData(BinaryDir() / "content/tables");
-    Fuzz::Mutator mutator(static_cast<uint32_t>(seed));
     Foundation::ManualClock clock;
     const Foundation::ClockScope scope(clock);
-    const std::unique_ptr<Fuzz::Target> targets[] = {
-        std::make_unique<Fuzz::DecoderTarget>(), std::make_unique<Fuzz::ServerTarget>(clock),
-        std::make_unique<Fuzz::ClientTarget>(clock), std::make_unique<Fuzz::PacketTarget>(clock)};
+    struct Turn {
+        std::unique_ptr<Fuzz::Target> What;
+        Fuzz::Mutator Damage;
+        std::chrono::steady_clock::duration Used{};
+        int64_t Rounds = 0;
+    };
+    std::vector<Turn> turns;
+    const auto add = [&](std::unique_ptr<Fuzz::Target> target) {
+        turns.push_back({std::move(target), Fuzz::Mutator(static_cast<uint32_t>(seed))});
+    };
+    add(std::make_unique<Fuzz::DecoderTarget>());
+    add(std::make_unique<Fuzz::ServerTarget>(clock));
+    add(std::make_unique<Fuzz::ClientTarget>(clock));
+    add(std::make_unique<Fuzz::PacketTarget>(clock));
+
+    // Rounds of one target take a thousand times as long as those of another: time is shared, not rounds.
     const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(seconds);
-    int64_t rounds = 0;
     try {
-        for (; std::chrono::steady_clock::now() < end; ++rounds) {
-            for (const auto& target : targets)
-                target->Round(mutator);
+        for (auto now = std::chrono::steady_clock::now(); now < end;) {
+            Turn& turn = *std::ranges::min_element(turns, {}, &Turn::Used);
+            turn.What->Round(turn.Damage);
+            ++turn.Rounds;
+            const auto before = std::exchange(now, std::chrono::steady_clock::now());
+            turn.Used += now - before;
         }
     } catch (const std::exception& error) {
-        std::fprintf(stderr, "Seed %d, round %lld: %s\n", seed, static_cast<long long>(rounds), error.what());
+        std::fprintf(stderr, "Seed %d: %s\n", seed, error.what());
         return 1;
     }
-    std::printf("%lld rounds\n", static_cast<long long>(rounds));
-    for (const auto& target : targets)
-        std::printf("%s\n", target->Summary().c_str());
+    for (const auto& turn : turns)
+        std::printf("%lld rounds. %s\n", static_cast<long long>(turn.Rounds), turn.What->Summary().c_str());
 }
