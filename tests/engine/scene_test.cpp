@@ -5,6 +5,28 @@ namespace Tavro::Engine {
 
 namespace {
 
+/// A field that takes time to read, as a big picture does.
+struct Slow {
+    static inline Foundation::ManualClock* Clock = nullptr;
+};
+
+}  // namespace
+
+template <>
+struct FieldTraits<Slow> : PlainField {
+    static void Read(Slow&, const Foundation::Json&, FieldReader&) { Slow::Clock->AdvanceSeconds(0.005); }
+};
+
+namespace {
+
+class Heavy : public Component {
+public:
+    static void Describe(Type<Heavy>& type) { type.Field("picture", &Heavy::_picture); }
+
+private:
+    Slow _picture;
+};
+
 std::string log;
 
 class Notes : public Component {
@@ -62,6 +84,29 @@ TEST_F(SceneTest, LoadsTakeEffectInTheNextFrameOldHooksThenNewThenNotices) {
     Scenes.Unload("Empty");
     Game.Frame();
     EXPECT_EQ(Logged(), "unloaded:Empty Empty>Three ");
+}
+
+TEST_F(SceneTest, ABigSceneIsBuiltOverSeveralFramesBesideTheOldOne) {
+    Game.Game.Types.Add<Heavy>();
+    Slow::Clock = &Game.Clock;
+    Game.Game.Content.Provide("Scenes/Big.json", R"([
+        {"Heavy": {"picture": 1}}, {"Heavy": {"picture": 2}}, {"Heavy": {"picture": 3}}, {"Heavy": {"picture": 4}},
+        {"Heavy": {"picture": 5}}])");
+    Game.Build(R"([{"name": "Old"}])");
+    const auto big = Scenes.Load("Big");
+    float progress = 0;
+    for (int frame = 1; frame <= 2; ++frame) {
+        Game.Frame();
+        EXPECT_GT(big->Progress, progress);
+        EXPECT_LT(big->Progress, 1);
+        EXPECT_FALSE(big->IsDone());
+        EXPECT_TRUE(Game.Find("Old"));
+        progress = big->Progress;
+    }
+    Game.Frame();
+    EXPECT_EQ(big->Progress, 1);
+    EXPECT_TRUE(big->IsDone());
+    EXPECT_FALSE(Game.Find("Old"));
 }
 
 TEST_F(SceneTest, ALoadAskedForByANoticeWaitsForTheNextFrame) {

@@ -218,10 +218,10 @@ private:
 
 AnimatorParameter ReadParameter(const std::string& name, const Json& start, FieldReader& reader) {
     const Within place(reader, name);
-    if (start.IsString() && start.AsString() == "trigger") return {name, AnimatorParameterKind::Trigger, 0};
-    if (start.IsBool()) return {name, AnimatorParameterKind::Bool, start.AsBool() ? 1.0 : 0.0};
-    if (start.IsInteger()) return {name, AnimatorParameterKind::Integer, start.AsNumber()};
-    if (start.IsNumber()) return {name, AnimatorParameterKind::Float, start.AsNumber()};
+    if (start.IsString() && start.AsString() == "trigger") return {name, name, AnimatorParameterKind::Trigger, 0};
+    if (start.IsBool()) return {name, name, AnimatorParameterKind::Bool, start.AsBool() ? 1.0 : 0.0};
+    if (start.IsInteger()) return {name, name, AnimatorParameterKind::Integer, start.AsNumber()};
+    if (start.IsNumber()) return {name, name, AnimatorParameterKind::Float, start.AsNumber()};
     reader.Fail("\"trigger\" or the value at the start expected: true or false, 0 or 0.0");
 }
 

@@ -16,6 +16,7 @@ enum class AnimatorParameterKind : uint8_t { Bool, Integer, Float, Trigger };
 
 struct AnimatorParameter {
     std::string Name;
+    AnimatorName Id;
     AnimatorParameterKind Kind = AnimatorParameterKind::Bool;
     double Start = 0;
 };

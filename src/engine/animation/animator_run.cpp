@@ -37,7 +37,7 @@ bool Animator::Run::IsLive() const {
 double* Animator::Run::Parameter(AnimatorName name, AnimatorParameterKind kind) {
     for (size_t i = 0; i < _values.size(); ++i) {
         const auto& parameter = Plan->Parameters[i];
-        if (name == AnimatorName(parameter.Name) && parameter.Kind == kind) return &_values[i];
+        if (name == parameter.Id && parameter.Kind == kind) return &_values[i];
     }
     Console::Current().Warn("The machine of \"{0}\" has no such parameter ({1}).", _animator->Object().Name(),
                             name.Id());
@@ -46,7 +46,7 @@ double* Animator::Run::Parameter(AnimatorName name, AnimatorParameterKind kind) 
 
 bool Animator::Run::HasParameter(AnimatorName name) const {
     return std::any_of(Plan->Parameters.begin(), Plan->Parameters.end(),
-                       [&](const auto& parameter) { return name == AnimatorName(parameter.Name); });
+                       [&](const auto& parameter) { return name == parameter.Id; });
 }
 
 // ---- A frame

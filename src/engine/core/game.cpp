@@ -36,6 +36,7 @@ Asset<Template> LoadTemplate(const std::string& path) {
 Game::Game() {
     if (current) throw std::logic_error("There is one game at a time.");
     current = this;
+    _physicsTime = Foundation::Clock::Current().Time();
     RegisterEngineTypes(Types);
     Assets.SetLoader<Template>(LoadTemplate);
 }

@@ -26,7 +26,7 @@ WiredCall WiredCall::Read(const Foundation::Json& json, FieldReader& reader, std
 
     const TypeRegistry& types = Game::Current().Types;
     const TypeInfo* named = typeName.empty() ? nullptr : types.Find(typeName);
-    if (!typeName.empty() && !named) reader.Fail("there is no type \"" + typeName + "\"");
+    if (!typeName.empty() && (!named || !named->Cast)) reader.Fail("there is no type \"" + typeName + "\"");
 
     WiredCall call;
     const auto consider = [&](Described& target, const TypeInfo* type) {
@@ -38,10 +38,8 @@ WiredCall WiredCall::Read(const Foundation::Json& json, FieldReader& reader, std
     for (const auto& component : object->Components())
         consider(*component, named ? named : types.Find(typeid(*component)));
     consider(*object, named ? named : types.Find(typeid(SceneObject)));
-    if (!named || named->Cast) {  // what every component has
-        for (const auto& component : object->Components()) {
-            if (!named || named->Cast(*component)) consider(*component, types.Find(typeid(Component)));
-        }
+    for (const auto& component : object->Components()) {  // what every component has
+        if (!named || named->Cast(*component)) consider(*component, types.Find(typeid(Component)));
     }
     if (!call.Operation) reader.Fail("\"" + object->Name() + "\" has no operation \"" + path + "\"");
 

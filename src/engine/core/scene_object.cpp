@@ -133,6 +133,10 @@ void SceneObject::Place(SceneObject* parent, Engine::Scene* scene) {
         Console::Current().Warn("\"{0}\" is ending and can't be moved.", _name);
         return;
     }
+    if (!scene && !parent) {
+        Console::Current().Error("\"{0}\" belongs to a template and can't be moved.", _name);
+        return;
+    }
     const bool wasActive = IsActive();
     auto owned = TakeFromSiblings();
     if (!owned) return;  // a template's own root
