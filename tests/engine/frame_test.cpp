@@ -1,3 +1,5 @@
+#include <thread>
+
 #include "support/headless_game.h"
 
 namespace Tavro::Engine {
@@ -86,6 +88,13 @@ TEST_F(FrameTest, PhysicsKeepsFixedTimeAndStandsStillWithTheGame) {
     Game.Clock.SetTimeScale(0);
     Game.Frame(3);
     EXPECT_EQ(steps, 8);
+}
+
+TEST_F(FrameTest, WhatOtherThreadsWriteIsToldOnTheMainThread) {
+    std::thread([&] { Game.Game.Console.Info("from {0}", "afar"); }).join();
+    EXPECT_EQ(Game.Take(ConsoleEntryType::Log), 0);
+    Game.Frame();
+    EXPECT_EQ(Game.Take(ConsoleEntryType::Log, "from afar"), 1);
 }
 
 TEST_F(FrameTest, RoutinesGoOnInTheOrderInWhichTheyBeganToWait) {

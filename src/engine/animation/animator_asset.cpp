@@ -70,17 +70,17 @@ private:
         if (!json.Find("entry")) _entries.push_back({index, states.Members().front().first, path});
         for (const auto& [name, value] : states.Members()) {
             const Within state(_reader, name);
-            const std::string inner = path.empty() ? name : path + "." + name;
             if (value.Find("states")) {
-                ReadGroup(value, inner, index);
+                ReadGroup(value, Join(path, name), index);
             } else {
-                ReadState(value, name, inner, index);
+                ReadState(value, name, path, index);
             }
         }
     }
 
-    void ReadState(const Json& json, const std::string& name, const std::string& path, size_t group) {
+    void ReadState(const Json& json, const std::string& name, const std::string& groupPath, size_t group) {
         const size_t index = _layer.States.size();
+        const std::string path = Join(groupPath, name);
         _states[path] = index;
         AnimatorState state{.NameHash = NameId(name), .FullPathHash = FullPath(path), .Group = group};
         for (const auto& [member, value] : json.Members()) {
@@ -96,8 +96,7 @@ private:
             } else if (member == "tag") {
                 state.TagHash = NameId(value.AsString());
             } else if (member == "transitions") {
-                _transitions.push_back({index, path.substr(0, path.size() - std::min(path.size(), name.size() + 1)),
-                                        path + ".transitions", &value});
+                _transitions.push_back({index, groupPath, path + ".transitions", &value});
             } else {
                 ReadBehaviours(state.Behaviours, member, value);
             }
@@ -190,7 +189,7 @@ private:
     /// The state of that name or path, or the entry of such a group: in the group at `path` first, then further out.
     size_t Resolve(const std::string& name, std::string path) {
         for (;;) {
-            const std::string candidate = path.empty() ? name : path + "." + name;
+            const std::string candidate = Join(path, name);
             if (const auto state = _states.find(candidate); state != _states.end()) return state->second;
             if (const auto group = _groups.find(candidate); group != _groups.end() && !candidate.empty()) {
                 for (const auto& entry : _entries) {
@@ -202,6 +201,10 @@ private:
             path.resize(dot == std::string::npos ? 0 : dot);
         }
         _reader.Fail("there is no state \"" + name + "\"");
+    }
+
+    static std::string Join(const std::string& path, const std::string& name) {
+        return path.empty() ? name : path + "." + name;
     }
 
     int32_t FullPath(const std::string& path) const {
