@@ -3,6 +3,7 @@
 #include <memory>
 
 #include "engine/core/game.h"
+#include "engine/core/template.h"
 
 namespace Tavro::Engine {
 
@@ -23,6 +24,14 @@ private:
 class Idler : public Component {
 public:
     static void Describe(Type<Idler>&) {}
+};
+
+class Holder : public Component {
+public:
+    static void Describe(Type<Holder>& type) { type.Field("worker", &Holder::_worker); }
+
+private:
+    Ref<Worker> _worker;
 };
 
 constexpr int Count = 10'000;
@@ -72,5 +81,27 @@ void FrameWithTenThousandIdlersMore(benchmark::State& state) {
     }
 }
 BENCHMARK(FrameWithTenThousandIdlersMore)->Unit(benchmark::kMicrosecond);
+
+/// A list unit of twenty objects, as screens clone them by the dozen.
+void CloneTwentyObjects(benchmark::State& state) {
+    Stage stage;
+    stage.Game.Types.Add<Worker>();
+    stage.Game.Types.Add<Holder>();
+    std::string children;
+    for (int i = 0; i < 19; ++i)
+        children += std::string(i ? "," : "") + R"({"name": "Child", "Worker": {}, "Holder": {"worker": "."}})";
+    stage.Game.Content.Provide("Unit.json", R"({"name": "Unit", "Worker": {}, "children": [)" + children + "]}");
+    const auto unit = stage.Game.Assets.Load<Template>("Unit");
+    for (auto _ : state) {
+        SceneObject* copy = unit->Clone();
+        benchmark::DoNotOptimize(copy);
+        state.PauseTiming();
+        copy->DestroyNow();
+        stage.Clock.AdvanceSeconds(1.0 / 64);
+        stage.Game.Frame();
+        state.ResumeTiming();
+    }
+}
+BENCHMARK(CloneTwentyObjects)->Unit(benchmark::kMicrosecond);
 
 }  // namespace Tavro::Engine
