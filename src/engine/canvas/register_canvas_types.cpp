@@ -13,6 +13,7 @@
 #include "engine/canvas/toggle.h"
 #include "engine/core/game.h"
 #include "engine/input/collider_caster.h"
+#include "engine/input/drag_watch.h"
 #include "engine/register_types.h"
 
 namespace Tavro::Engine {
@@ -59,6 +60,7 @@ void RegisterCanvasTypes(TypeRegistry& types) {
     types.Add<ScrollView>();
     types.Add<PointerTrigger>();
     types.Add<ColliderCaster>();
+    types.Add<DragWatch>();
 
     AssetTable::Current().SetLoader<Font>(LoadFont);
 }

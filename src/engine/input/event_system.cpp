@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/guard.h"
+#include "engine/input/drag_watch.h"
 
 namespace Tavro::Engine {
 
@@ -34,19 +35,12 @@ void Tell(SceneObject* object, Call call, bool evenDisabled = false) {
 
 }  // namespace
 
-/// Stands on an object while it is dragged, and ends the drag when the object goes away.
-class DragWatch final : public Component {
-public:
-    Pointer Watched;
-
-private:
-    void OnDisable() override {
-        const Pointer pointer = std::exchange(Watched, nullptr);
-        if (!pointer) return;
-        EventSystem::Current().EndDrag(pointer);
-        pointer->Dragged = nullptr;
-    }
-};
+void DragWatch::OnDisable() {
+    const Pointer pointer = std::exchange(Watched, nullptr);
+    if (!pointer) return;
+    EventSystem::Current().EndDrag(pointer);
+    pointer->Dragged = nullptr;
+}
 
 EventSystem::EventSystem(Game& game) : _game(game) { game.System<Input>().OnTaken.Add(this, &EventSystem::Run); }
 
@@ -80,6 +74,7 @@ void EventSystem::Run() {
     const Input& input = _game.System<Input>();
     const auto touches = input.Touches();
     for (const Touch& touch : touches) {
+        if (!_enabled) return;  // switched off by a handler
         if (touch.Phase == TouchPhase::Began) Press(touch);
         const auto known = _pointers.find(touch.Id);
         if (known == _pointers.end()) continue;  // came while the system was off
@@ -87,7 +82,6 @@ void EventSystem::Run() {
         const bool ends = touch.Phase == TouchPhase::Ended || touch.Phase == TouchPhase::Cancelled;
         if (touch.Phase != TouchPhase::Began) Move(pointer, touch);
         if (ends) Release(pointer, touch.Phase == TouchPhase::Ended);
-        if (!_enabled) return;  // switched off by a handler
     }
     if (input.Wheel() != 0) {
         const auto hits = Cast(input.PointerPosition());

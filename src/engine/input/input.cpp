@@ -69,7 +69,8 @@ void Input::TakeTouches() {
         if (waits) {
             later.push_back(next);
         } else if (next.Phase == TouchPhase::Began) {
-            if (known != _touches.end()) continue;
+            const bool isFurther = std::any_of(_touches.begin(), _touches.end(), IsDown);
+            if (known != _touches.end() || (isFurther && !TakesSeveralTouches)) continue;
             _touches.push_back(next);
             full.push_back(next.Id);
         } else if (known != _touches.end()) {

@@ -35,6 +35,9 @@ public:
 
     static Input& Current() { return Game::Current().System<Input>(); }
 
+    /// Whether more than one finger counts at a time.
+    bool TakesSeveralTouches = true;
+
     /// Those on the screen, and those that left it in this frame.
     const std::vector<Touch>& Touches() const { return _touches; }
     const Touch* FindTouch(int id) const;

@@ -128,6 +128,17 @@ TEST_F(EventSystemTest, TwoFingersHaveEventsOfTheirOwn) {
     EXPECT_EQ(DragListener::Last->PointerId, 2);
 }
 
+TEST_F(EventSystemTest, ASecondFingerCountsOnlyWhereSeveralAreWanted) {
+    Input::Current().TakesSeveralTouches = false;
+    Game.Press({30, 30}, 1);
+    heard.clear();
+    Game.Press(Game.PlaceOf("Face"), 2);
+    EXPECT_EQ(Heard(), Expected{});
+    Game.Release({30, 30}, 1);
+    Game.Press(Game.PlaceOf("Face"), 2);
+    EXPECT_FALSE(Heard().empty());
+}
+
 TEST_F(EventSystemTest, ATapBetweenTwoFramesIsStillATap) {
     Input::Current().FeedTouch(1, TouchPhase::Began, {30, 30});
     Input::Current().FeedTouch(1, TouchPhase::Ended, {30, 30});
