@@ -79,11 +79,10 @@ public:
             report();
         }
     }
-    void StopThread() override { ThreadStopped = true; }
     ClientState State() const override { return Now; }
     bool StartEncryption() override { return CanEncrypt; }
     bool IsEncryptionAvailable() const override { return HasKeys; }
-    bool SendOperation(uint8_t code, const Foundation::Params& parameters, bool, uint8_t, bool encrypt) override {
+    bool SendOperation(uint8_t code, const Foundation::Params& parameters, bool encrypt) override {
         if (RefuseSend) return false;
         Sent.push_back({code, parameters, encrypt});
         return true;
@@ -97,7 +96,6 @@ public:
     int Connects = 0, Services = 0;
     int32_t DisconnectTimeout = 0, ResendAllowance = 0;
     bool HasKeys = false, CanEncrypt = true, RefuseConnect = false, RefuseSend = false, AnswersDisconnect = true;
-    bool ThreadStopped = false;
 
 private:
     std::deque<std::function<void()>> _reports;

@@ -110,10 +110,10 @@ INSTANTIATE_TEST_SUITE_P(Over, RealtimeTest,
 
 TEST_P(RealtimeTest, CarriesMessagesOfAnySizeWholeAndInOrder) {
     Connect(false);
-    EXPECT_FALSE(Client->SendOperation(1, {}, true, 0, true)) << "no keys yet";
-    EXPECT_TRUE(Client->SendOperation(1, {{0, "in the clear"}}, true, 0, false));
+    EXPECT_FALSE(Client->SendOperation(1, {}, true)) << "no keys yet";
+    EXPECT_TRUE(Client->SendOperation(1, {{0, "in the clear"}}, false));
     ASSERT_TRUE(Client->StartEncryption());
-    EXPECT_TRUE(Client->SendOperation(2, {{0, "while keys are exchanged"}}, true, 0, false));
+    EXPECT_TRUE(Client->SendOperation(2, {{0, "while keys are exchanged"}}, false));
     ASSERT_TRUE(Until([&] { return Client->IsEncryptionAvailable(); }));
     EXPECT_EQ(Heard.Statuses, (std::vector{StatusCode::Connect, StatusCode::EncryptionEstablished}));
     EXPECT_EQ(Connections.at(0)->ApplicationName(), "Game");
@@ -121,7 +121,7 @@ TEST_P(RealtimeTest, CarriesMessagesOfAnySizeWholeAndInOrder) {
     std::vector<std::pair<uint8_t, Params>> sent{{1, {{0, "in the clear"}}}, {2, {{0, "while keys are exchanged"}}}};
     for (const size_t size : {0, 1, 16000, 17000, 3'000'000, 5}) {
         sent.emplace_back(static_cast<uint8_t>(sent.size() + 1), Params{{0, std::string(size, 'x')}});
-        EXPECT_TRUE(Client->SendOperation(sent.back().first, sent.back().second, true, 0, size % 2 == 0));
+        EXPECT_TRUE(Client->SendOperation(sent.back().first, sent.back().second, size % 2 == 0));
     }
     ASSERT_TRUE(Until([&] { return Heard.Events.size() == sent.size(); }));
     EXPECT_TRUE(Heard.Events == sent);
@@ -148,7 +148,7 @@ TEST_P(RealtimeTest, DisconnectIsFinishedByTheNextServiceAndStillDeliversWhatWai
         Heard.Statuses.clear();
         int received = 0;
         Server->OnOperation = [&](const auto&, uint8_t, const Params&) { ++received; };
-        EXPECT_TRUE(Client->SendOperation(1, {}, true, 0, true));
+        EXPECT_TRUE(Client->SendOperation(1, {}, true));
         Client->Disconnect();
         EXPECT_EQ(Client->State(), ClientState::Disconnecting);
         Client->Service();
@@ -176,7 +176,7 @@ TEST_P(RealtimeTest, KeepsNoSecretsWithAServerThatDoesNotOwnTheKey) {
     ASSERT_TRUE(Client->StartEncryption());
     ASSERT_TRUE(Until([&] { return Heard.Heard(StatusCode::EncryptionFailedToEstablish); }));
     EXPECT_FALSE(Client->IsEncryptionAvailable());
-    EXPECT_FALSE(Client->SendOperation(1, {}, true, 0, true));
+    EXPECT_FALSE(Client->SendOperation(1, {}, true));
     Client->Disconnect();
     Client->Service();
     EXPECT_EQ(Client->State(), ClientState::Disconnected);
@@ -185,8 +185,8 @@ TEST_P(RealtimeTest, KeepsNoSecretsWithAServerThatDoesNotOwnTheKey) {
 TEST_P(RealtimeTest, MayBeReleasedOrConnectedAgainInsideItsCalls) {
     Connect();
     const auto sendTwo = [&] {
-        EXPECT_TRUE(Client->SendOperation(1, {}, true, 0, true));
-        EXPECT_TRUE(Client->SendOperation(2, {}, true, 0, true));
+        EXPECT_TRUE(Client->SendOperation(1, {}, true));
+        EXPECT_TRUE(Client->SendOperation(2, {}, true));
     };
     sendTwo();
     Heard.WhenEvent = [&] {
@@ -251,7 +251,7 @@ TEST_P(OverABadLine, LargeMessagesArriveWholeAndInOrder) {
     std::vector<std::pair<uint8_t, Params>> sent;
     for (const size_t size : {200'000, 1, 50'000}) {
         sent.emplace_back(static_cast<uint8_t>(sent.size()), Params{{0, std::string(size, 'x')}});
-        EXPECT_TRUE(Client->SendOperation(sent.back().first, sent.back().second, true, 0, true));
+        EXPECT_TRUE(Client->SendOperation(sent.back().first, sent.back().second, true));
     }
     ASSERT_TRUE(until([&] { return Heard.Events.size() == sent.size(); }));
     EXPECT_TRUE(Heard.Events == sent);

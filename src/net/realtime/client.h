@@ -44,7 +44,8 @@ public:
 
     /// In milliseconds; how long the other side may stay silent before the link counts as lost.
     virtual void SetDisconnectTimeout(int32_t milliseconds) = 0;
-    /// How often a reliable message is sent again before a transport without a stream of its own gives up.
+    /// How often an unanswered packet is sent again, where the transport leaves that to us, before the link is given
+    /// up.
     virtual void SetResendAllowance(int32_t count) = 0;
 
     /// Starts connecting to "host:port". False, and no report, when that can't even be tried.
@@ -53,8 +54,6 @@ public:
     virtual void Disconnect() = 0;
     /// Sends what waits, receives, and calls the listener.
     virtual void Service() = 0;
-    /// Ends whatever the client runs in the background.
-    virtual void StopThread() = 0;
 
     /// Turns Disconnected only inside Service, right before the final report.
     virtual ClientState State() const = 0;
@@ -65,8 +64,7 @@ public:
 
     /// False when it can't be sent: not connected, a value of an unregistered type, or no keys although it must be
     /// encrypted.
-    virtual bool SendOperation(uint8_t code, const Foundation::Params& parameters, bool reliable, uint8_t channel,
-                               bool encrypt) = 0;
+    virtual bool SendOperation(uint8_t code, const Foundation::Params& parameters, bool encrypt) = 0;
 };
 
 using ClientFactory =

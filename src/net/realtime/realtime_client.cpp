@@ -45,7 +45,6 @@ public:
     void SetDisconnectTimeout(int32_t milliseconds) override { _timeout = milliseconds; }
     void SetResendAllowance(int32_t count) override { _resendAllowance = count; }
     ClientState State() const override { return _state; }
-    void StopThread() override {}  // a lookup ends by itself
 
     bool Connect(std::string_view address, std::string_view applicationName) override {
         if (_state != ClientState::Disconnected) return false;
@@ -74,7 +73,7 @@ public:
     }
     bool IsEncryptionAvailable() const override { return _isSealed; }
 
-    bool SendOperation(uint8_t code, const Params& parameters, bool, uint8_t, bool encrypt) override {
+    bool SendOperation(uint8_t code, const Params& parameters, bool encrypt) override {
         if (_state != ClientState::Connected || (encrypt && !_isSealed)) return false;
         const auto message = EncodeMessage({MessageKind::Operation, code, parameters});
         if (message && _channel->SendMessage(*message)) return true;

@@ -73,11 +73,9 @@ bool C2SServerPeer::Update() {
 void C2SServerPeer::Disconnect() { _corvanPeer->Disconnect(); }
 
 void C2SServerPeer::ForceDisconnect() {
-    if (PeerState() != ClientState::Disconnecting && PeerState() != ClientState::Disconnected) {
-        _corvanPeer->Disconnect();
-        _corvanPeer->Service();
-    }
-    _corvanPeer->StopThread();
+    if (PeerState() == ClientState::Disconnecting || PeerState() == ClientState::Disconnected) return;
+    _corvanPeer->Disconnect();
+    _corvanPeer->Service();
 }
 
 SendResult C2SServerPeer::SendCommand(uint8_t category, int16_t code, std::optional<Params> parameters,
@@ -85,7 +83,7 @@ SendResult C2SServerPeer::SendCommand(uint8_t category, int16_t code, std::optio
     if (PeerState() != ClientState::Connected) return SendResult::Disconnected;
     if (encrypted && !_corvanPeer->IsEncryptionAvailable()) return SendResult::EncryptionNotSupported;
     const auto payload = BaseProtocolHelper{code, std::move(parameters)}.CreatePayload();
-    const bool accepted = _corvanPeer->SendOperation(category, payload, true, 0, encrypted);
+    const bool accepted = _corvanPeer->SendOperation(category, payload, encrypted);
     return accepted ? SendResult::SucceededAsync : SendResult::Failed;
 }
 

@@ -100,16 +100,16 @@ void DiscreteSessionServerPeerBase::OnConnected() {
 void DiscreteSessionServerPeerBase::StartSession() {
     _sessionState = SessionState::Starting;
     const StartSessionRequestCmdHelper request{_mode, PauseTimeout, ConnectInfo};
-    if (!IsSuccessful(_serverPeer->SendCommand(_category, request.Code, request.CreatePayload(), true))) Refuse();
+    if (!IsSuccessful(_serverPeer->SendCommand(_category, request.Code, request.CreatePayload(), true))) Close();
 }
 
 void DiscreteSessionServerPeerBase::ResumeSession() {
     _sessionState = SessionState::Resuming;
     const ResumeSessionRequestCmdHelper request{_credentialKey, _sessionKey, _lastCommandSNFromServer};
-    if (!IsSuccessful(_serverPeer->SendCommand(_category, request.Code, request.CreatePayload(), true))) Refuse();
+    if (!IsSuccessful(_serverPeer->SendCommand(_category, request.Code, request.CreatePayload(), true))) Close();
 }
 
-void DiscreteSessionServerPeerBase::Refuse() {
+void DiscreteSessionServerPeerBase::Close() {
     _sessionState = SessionState::Stopping;
     DisconnectSessionPeer();
 }
@@ -122,14 +122,14 @@ void DiscreteSessionServerPeerBase::OnStartSessionResponse(IServerPeer&, const P
         _logger.Warn(
             "[DiscreteSessionServerPeerBase.OnStartSessionResponse] Failed to start session, received unknown parameters. Disconnecting");
         OnUnhandledCommand(_category, StartSessionResponseCmdHelper::Code, parameters);
-        return Refuse();
+        return Close();
     }
     _credentialKey = answer->CredentialKey;
     _sessionKey = answer->SessionKey;
     if (!answer->IsAccepted) {
         _logger.Warn(
             "[DiscreteSessionServerPeerBase.OnStartSessionResponse] Failed to start session, rejected by GamePlay or some data wrong.");
-        return Refuse();
+        return Close();
     }
     _sessionState = SessionState::Connected;
     SendWaitingCommands(0);
@@ -145,12 +145,12 @@ void DiscreteSessionServerPeerBase::OnResumeSessionResponse(IServerPeer&, const 
         _logger.Warn(
             "[DiscreteSessionServerPeerBase.OnResumeSessionResponse] Failed to resume session, received unknown parameters. Disconnecting.");
         OnUnhandledCommand(_category, ResumeSessionResponseCmdHelper::Code, parameters);
-        return Refuse();
+        return Close();
     }
     if (!answer->IsAccepted) {
         _logger.Warn(
             "[DiscreteSessionServerPeerBase.OnResumeSessionResponse] Failed to resume session, rejected by GamePlay or some data wrong.");
-        return Refuse();
+        return Close();
     }
     _sessionKey = answer->SessionKey;
     _sessionState = SessionState::Connected;
@@ -216,6 +216,6 @@ void DiscreteSessionServerPeerBase::StopSession() {
     }
 }
 
-void DiscreteSessionServerPeerBase::OnStopSession(IServerPeer&, const Params&) { Refuse(); }
+void DiscreteSessionServerPeerBase::OnStopSession(IServerPeer&, const Params&) { Close(); }
 
 }  // namespace Tavro::Framework

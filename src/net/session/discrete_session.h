@@ -67,7 +67,7 @@ private:
 
     void StartSession();
     void ResumeSession();
-    void Refuse();
+    void Close();
     /// Both ends agree again: drops what the server has and sends the rest.
     void SendWaitingCommands(int64_t acknowledged);
     void SendPendingStop();

@@ -233,7 +233,7 @@ void PacketTarget::CheckHonestClients() {
         const auto nothing = [] {};
         Until(nothing, [&] { return client.State() == ClientState::Connected; });
         const int heard = place->HonestListener.Events;
-        client.SendOperation(1, {{0, true}}, true, 0, false);
+        client.SendOperation(1, {{0, true}}, false);
         if (!Until(nothing, [&] { return place->HonestListener.Events > heard; }))
             throw Failure("An honest client gets no answer.");
     }

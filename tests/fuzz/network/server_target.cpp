@@ -35,9 +35,7 @@ public:
     bool HasEnded() const { return _client->State() == ClientState::Disconnected; }
     bool IsReady() const { return _client->IsEncryptionAvailable(); }
 
-    void Send(int16_t code, const Params& parameters) {
-        _client->SendOperation(0, {{0, code}, {1, parameters}}, true, 0, true);
-    }
+    void Send(int16_t code, const Params& parameters) { _client->SendOperation(0, {{0, code}, {1, parameters}}, true); }
     void Send(ExternalCommandCmdHelper command) {
         command.SN = ++_number;
         Send(command.Code, command.CreatePayload());
