@@ -142,6 +142,16 @@ TEST_P(RealtimeTest, IdleLinksStayAndSilentOnesEndOnce) {
     EXPECT_EQ(Client->State(), ClientState::Disconnected);
 }
 
+TEST_P(RealtimeTest, AClientThatSleptHearsAtOnceThatItWasGivenUp) {
+    Connect();
+    const auto asleep = std::exchange(Client, nullptr);
+    Rest(17);
+    EXPECT_EQ(Disconnects, 1);
+    Client = asleep;
+    Rest(1);
+    EXPECT_EQ(Heard.Statuses.back(), StatusCode::TimeoutDisconnect);
+}
+
 TEST_P(RealtimeTest, DisconnectIsFinishedByTheNextServiceAndStillDeliversWhatWaits) {
     for (int round = 1; round <= 3; ++round) {
         Connect();

@@ -91,6 +91,7 @@ std::optional<StatusCode> DecodeStatus(const Bytes& content) {
     if (!status) return std::nullopt;
     switch (*status) {
         case StatusCode::Disconnect:
+        case StatusCode::TimeoutDisconnect:
         case StatusCode::DisconnectByServer:
         case StatusCode::DisconnectByServerUserLimit:
         case StatusCode::DisconnectByServerLogic: return status;

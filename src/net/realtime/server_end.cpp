@@ -96,7 +96,12 @@ private:
             }
             if (Clock::Current().Monotonic() > connection->_farewellEnd) connection->Drop();
         }
-        if (channel.End()) connection->Drop();
+        const auto end = channel.End();
+        if (end == StatusCode::TimeoutDisconnect) {
+            connection->Disconnect(*end);  // a device that only slept reads it when it wakes
+        } else if (end) {
+            connection->Drop();
+        }
         const bool isOver = connection->_phase == Phase::Leaving || connection->_phase == Phase::Ended;
         if (isOver && std::exchange(connection->_isKnown, false) && OnDisconnect) OnDisconnect(connection);
     }
