@@ -4,8 +4,8 @@
 #include <fstream>
 
 #include "engine/device/device.h"
-#include "engine/store/files.h"
 #include "engine/store/settings_store.h"
+#include "foundation/files.h"
 #include "support/temporary_folder.h"
 
 namespace Tavro::Engine {
@@ -50,7 +50,7 @@ TEST(ProtectedStore, HidesItsValuesAndNoticesAChangedByte) {
         store.SetText("token", "very secret");
         store.SetText("account", "me@example.org");
     }
-    std::string content = *ReadFile(file);
+    std::string content = *Foundation::ReadFile(file);
     EXPECT_EQ(content.find("secret"), std::string::npos);
     struct stat status {};
     stat(key.c_str(), &status);
@@ -59,7 +59,7 @@ TEST(ProtectedStore, HidesItsValuesAndNoticesAChangedByte) {
 
     const size_t at = content.find("\"token\": \"") + 40;
     content[at] = content[at] == '0' ? '1' : '0';
-    WriteFile(file, content);
+    Foundation::WriteFile(file, content);
     const ProtectedStore changed(file, key);
     EXPECT_FALSE(changed.Has("token"));
     EXPECT_EQ(changed.GetText("account"), "me@example.org");
@@ -83,7 +83,7 @@ TEST(Device, OpensWebAddressesOnly) {
 
 TEST(Device, TakesItsAnswersFromAProfile) {
     const TemporaryFolder folder;
-    WriteFile(folder.Path() / "device.json", R"({"screenWidth": 1080, "systemLanguage": "Japanese"})");
+    Foundation::WriteFile(folder.Path() / "device.json", R"({"screenWidth": 1080, "systemLanguage": "Japanese"})");
     const auto profile = DeviceProfile::Load(folder.Path() / "device.json");
     EXPECT_EQ(profile.ScreenWidth, 1080);
     EXPECT_EQ(profile.ScreenHeight, 1280);

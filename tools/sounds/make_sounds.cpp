@@ -6,7 +6,7 @@
 #include <iostream>
 
 #include "engine/sound/sound_bank.h"
-#include "engine/store/files.h"
+#include "foundation/files.h"
 #include "foundation/json.h"
 #include "tools/sounds/synthesis.h"
 
@@ -25,7 +25,7 @@ Bytes Encode(const std::vector<float>& samples, const std::string& path) {
     if (!file) throw std::runtime_error(sf_strerror(nullptr));
     sf_write_float(file, samples.data(), static_cast<sf_count_t>(samples.size()));
     sf_close(file);
-    const auto content = Tavro::Engine::ReadFile(path);
+    const auto content = Tavro::Foundation::ReadFile(path);
     std::filesystem::remove(path);
     if (!content) throw std::runtime_error("The encoded sound can't be read back.");
     return Bytes(content->begin(), content->end());
@@ -39,7 +39,7 @@ int main(int count, char** arguments) {
         return 2;
     }
     try {
-        const auto text = Tavro::Engine::ReadFile(arguments[1]);
+        const auto text = Tavro::Foundation::ReadFile(arguments[1]);
         if (!text) throw std::runtime_error("The description can't be read.");
         const Json bank = Json::Parse(*text);
         std::map<std::string, Bytes> sounds;
@@ -61,7 +61,8 @@ int main(int count, char** arguments) {
         }
         const Bytes file = Tavro::Engine::SoundBankContent::Write(Json(description).Dump(), sounds);
         const std::string_view content(reinterpret_cast<const char*>(file.data()), file.size());
-        if (!Tavro::Engine::WriteFile(arguments[2], content)) throw std::runtime_error("The bank can't be written.");
+        if (!Tavro::Foundation::WriteFile(arguments[2], content))
+            throw std::runtime_error("The bank can't be written.");
         return 0;
     } catch (const std::exception& error) {
         std::cerr << arguments[1] << ": " << error.what() << "\n";

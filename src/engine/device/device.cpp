@@ -8,7 +8,7 @@
 #include <cstdlib>
 #include <stdexcept>
 
-#include "engine/store/files.h"
+#include "foundation/files.h"
 #include "foundation/json.h"
 #include "foundation/log.h"
 #include "foundation/text.h"
@@ -45,7 +45,7 @@ DeviceProfile DeviceProfile::OfThisMachine() {
 }
 
 DeviceProfile DeviceProfile::Load(const std::filesystem::path& file) {
-    const auto content = ReadFile(file);
+    const auto content = Foundation::ReadFile(file);
     if (!content) throw std::runtime_error("The device profile " + file.string() + " can't be read.");
     const Foundation::Json json = Foundation::Json::Parse(*content);
     DeviceProfile profile = OfThisMachine();

@@ -4,7 +4,7 @@
 #include <cmath>
 
 #include "engine/core/game.h"
-#include "engine/store/files.h"
+#include "foundation/files.h"
 #include "foundation/log.h"
 
 namespace Tavro::Engine {
@@ -92,7 +92,7 @@ void SoundSystem::SetOutput(std::unique_ptr<SoundOutput> output) {
 }
 
 std::shared_ptr<SoundBank> SoundSystem::LoadBank(const std::string& file, bool wait) {
-    auto content = ReadFile(file);
+    auto content = Foundation::ReadFile(file);
     if (!content) {
         auto missing = std::make_shared<SoundBank>();
         missing->Result = SoundResult::FileNotFound;

@@ -8,8 +8,8 @@
 #include <span>
 #include <stdexcept>
 
-#include "engine/store/files.h"
 #include "foundation/digest.h"
+#include "foundation/files.h"
 #include "foundation/json.h"
 #include "foundation/log.h"
 
@@ -43,7 +43,7 @@ bool FromJson(const Json& json, Value& value) {
 }
 
 Json ParseFile(const std::filesystem::path& file) {
-    const auto content = ReadFile(file);
+    const auto content = Foundation::ReadFile(file);
     if (!content) return {};
     try {
         return Json::Parse(*content);
@@ -143,7 +143,7 @@ void SettingsStore::DeleteAll() {
 
 bool SettingsStore::Flush() {
     if (!_changed) return true;
-    if (!WriteFile(_file, Encode(), FileAccess::OwnerOnly)) return false;
+    if (!Foundation::WriteFile(_file, Encode(), Foundation::FileAccess::OwnerOnly)) return false;
     _changed = false;
     return true;
 }
@@ -165,14 +165,15 @@ ProtectedStore::~ProtectedStore() { Flush(); }  // while Encode is still this cl
 
 ProtectedStore::Key ProtectedStore::LoadOrMakeKey(const std::filesystem::path& keyFile) {
     Key key;
-    if (const auto content = ReadFile(keyFile); content && content->size() == key.size()) {
+    if (const auto content = Foundation::ReadFile(keyFile); content && content->size() == key.size()) {
         std::copy(content->begin(), content->end(), key.begin());
         return key;
     }
     if (RAND_bytes(key.data(), static_cast<int>(key.size())) != 1) {
         throw std::runtime_error("The system gives no random numbers.");
     }
-    if (!WriteFile(keyFile, {reinterpret_cast<const char*>(key.data()), key.size()}, FileAccess::OwnerOnly)) {
+    if (!Foundation::WriteFile(keyFile, {reinterpret_cast<const char*>(key.data()), key.size()},
+                               Foundation::FileAccess::OwnerOnly)) {
         Foundation::ShareLogger::Instance().Error("The key of the protected settings can't be written.");
     }
     return key;
