@@ -5,7 +5,9 @@
 #include <SDL.h>
 
 #include <stdexcept>
+#include <utility>
 
+#include "engine/core/game.h"
 #include "engine/picture/gles_drawing.h"
 
 namespace Tavro::Engine {
@@ -26,7 +28,6 @@ public:
         if (!_window) Fail();
         _gl = SDL_GL_CreateContext(_window);
         if (!_gl) Fail();
-        SDL_GL_SetSwapInterval(1);
         SetUp();
     }
     ~WindowBackend() override {
@@ -40,7 +41,11 @@ public:
         SDL_GL_GetDrawableSize(_window, &size.x, &size.y);
         return size;
     }
-    void Present() override { SDL_GL_SwapWindow(_window); }
+    void Present() override {
+        const int interval = Game::Current().VerticalSync ? 1 : 0;
+        if (std::exchange(_swapInterval, interval) != interval) SDL_GL_SetSwapInterval(interval);
+        SDL_GL_SwapWindow(_window);
+    }
 
 private:
     [[noreturn]] static void Fail() { throw std::runtime_error(std::string("No window: ") + SDL_GetError()); }
@@ -48,6 +53,7 @@ private:
 
     SDL_Window* _window = nullptr;
     SDL_GLContext _gl = nullptr;
+    int _swapInterval = -1;  // none was set yet
 };
 
 class OffscreenBackend final : public GlesDrawing {
