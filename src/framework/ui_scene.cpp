@@ -32,7 +32,7 @@ void UIScene::RemoveListener() {
 
 void UIScene::UnloadSceneAsync() {
     RemoveListener();
-    Engine::Game::Current().Scenes.Unload(SceneName());
+    Engine::Game::Current().Scenes.Unload(*Scene());
 }
 
 void UIScene::SetSceneActive(bool isActive) {

@@ -77,6 +77,18 @@ TEST_F(ScreenTest, AScreenIsHandedOverWhetherAbsentLoadingOrOpen) {
     EXPECT_EQ(Told, "open(UI_Shop) destroyed");
 }
 
+TEST_F(ScreenTest, OfTwoCopiesOfAScreenTheOneThatIsToldToGoes) {
+    auto& scenes = Game.Game.Scenes;
+    scenes.Load("UI_Shop", Engine::LoadMode::Additive);
+    scenes.Load("UI_Shop", Engine::LoadMode::Additive);
+    Game.Frame(2);
+    const auto screens = scenes.FindAll<UIScene>();
+    ASSERT_EQ(screens.size(), 2u);
+    screens[1]->UnloadSceneAsync();
+    Game.Frame(2);
+    EXPECT_EQ(scenes.FindAll<UIScene>(), std::vector{screens[0]});
+}
+
 TEST_F(ScreenTest, PopupsPlayOneAfterTheOther) {
     auto* first = SceneObject::Create("1");
     first->AddComponent<Popup>();

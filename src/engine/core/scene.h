@@ -57,6 +57,8 @@ public:
     std::shared_ptr<const SceneOperation> Load(std::string_view name, LoadMode mode = LoadMode::Single);
     /// A scene that is not loaded is done at once, with a warning.
     std::shared_ptr<const SceneOperation> Unload(std::string_view name);
+    /// That very scene, where others may have the same name.
+    std::shared_ptr<const SceneOperation> Unload(Scene& scene);
 
     Scene* Find(std::string_view name) const;
     const std::vector<std::unique_ptr<Scene>>& Loaded() const { return _scenes; }

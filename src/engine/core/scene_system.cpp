@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <optional>
 
 #include "engine/core/game.h"
 #include "engine/core/guard.h"
@@ -45,6 +46,7 @@ struct SceneSystem::Change {
     bool IsUnload = false;
     LoadMode Mode = LoadMode::Single;
     std::unique_ptr<TreeReader> Reader;
+    std::optional<Ref<Scene>> Target{};  // what an unload ends; without it, the first of that name
 };
 
 SceneSystem::SceneSystem() : _life(std::make_unique<LifeCycle>()) {
@@ -87,6 +89,13 @@ std::shared_ptr<const SceneOperation> SceneSystem::Unload(std::string_view path)
         operation->Progress = 1;
         operation->Done = true;
     }
+    return operation;
+}
+
+std::shared_ptr<const SceneOperation> SceneSystem::Unload(Scene& scene) {
+    auto operation = std::make_shared<SceneOperation>();
+    operation->SceneName = scene.Name();
+    _changes.push_back({operation, true, LoadMode::Additive, nullptr, &scene});
     return operation;
 }
 
@@ -140,7 +149,8 @@ void SceneSystem::Run(const Change& change) {
     Scene* entered = nullptr;
     std::vector<std::unique_ptr<Scene>> ended;
     if (change.IsUnload) {
-        if (Scene* scene = Find(operation.SceneName)) ended = End({scene});
+        Scene* scene = change.Target ? change.Target->Get() : Find(operation.SceneName);
+        if (scene && scene != &Kept()) ended = End({scene});
     } else if (!operation.Failed) {
         if (change.Mode == LoadMode::Single) {
             std::vector<Scene*> all;
