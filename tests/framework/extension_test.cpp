@@ -78,6 +78,8 @@ TEST(DataDepositoryCenterTest, HandsOverExactlyWhatWasStored) {
     constexpr DataKey<int32_t> number{"A"};
     constexpr DataKey<int64_t> wrongType{"A"};
     constexpr DataKey<Engine::Ref<SceneObject>> object{"B"};
+    constexpr DataKey<Engine::Ref<Engine::Described>> base{"B"};
+    constexpr DataKey<Engine::Ref<Engine::RawImage>> otherKind{"B"};
     Engine::HeadlessGame game;
     DataDepositoryCenter::SetData(number, 5);
     EXPECT_EQ(DataDepositoryCenter::TryGetData(wrongType, true), std::nullopt);
@@ -89,6 +91,8 @@ TEST(DataDepositoryCenterTest, HandsOverExactlyWhatWasStored) {
     auto* view = SceneObject::Create("View");
     DataDepositoryCenter::SetData(object, view);
     EXPECT_EQ(DataDepositoryCenter::TryGetData(object)->Get(), view);
+    EXPECT_EQ(DataDepositoryCenter::TryGetData(base)->Get(), view) << "an object reads as whatever it is";
+    EXPECT_EQ(DataDepositoryCenter::TryGetData(otherKind), std::nullopt);
     view->DestroyNow();
     EXPECT_EQ(DataDepositoryCenter::TryGetData(object), std::nullopt) << "what has ended reads as missing";
     EXPECT_TRUE(DataDepositoryCenter::Contains("B"));
