@@ -24,8 +24,7 @@ private:
 };
 
 std::atomic<Clock*>& CurrentClock() {
-    static SystemClock system;
-    static std::atomic<Clock*> current{&system};
+    static std::atomic<Clock*> current{new SystemClock};  // outlives every static that tells the time while it ends
     return current;
 }
 

@@ -5,7 +5,10 @@
 namespace Tavro::Foundation {
 
 VexoFileLogger& VexoFileLogger::Instance() {
-    static VexoFileLogger logger(FileName());
+    static auto& logger = *new VexoFileLogger(FileName());  // outlives every static that logs while it ends
+    static const struct Flush {
+        ~Flush() { logger._logWriter.Dispose(); }
+    } flush;
     return logger;
 }
 

@@ -77,4 +77,19 @@ TEST_F(LoggingTest, ExceptionsAreKeptInAFileWhenAskedFor) {
     Foundation::SetPersistentDataPath({});
 }
 
+TEST(LoggingAtExit, WhatEndsLateFindsAllLinesWrittenAndMayStillLog) {
+    GTEST_FLAG_SET(death_test_style, "threadsafe");  // in a program that has not logged yet
+    const auto endProgram = [] {
+        static const TemporaryFolder folder;
+        Foundation::SetPersistentDataPath(folder.Path());
+        static const struct Late {
+            ~Late() { DebugLogger::LogError("late, after " + *Foundation::ReadFile(DebugLogger::LogFileName())); }
+        } late;
+        DebugLogger::SetOutputToFile(true);
+        DebugLogger::LogError("in time");
+        std::exit(0);
+    };
+    EXPECT_EXIT(endProgram(), testing::ExitedWithCode(0), "late, after .*\tin time");
+}
+
 }  // namespace Tavro::Framework
