@@ -1,6 +1,5 @@
 #include "foundation/collection_extension.h"
 
-#include "foundation/format.h"
 #include "foundation/type_name.h"
 
 namespace Tavro::Foundation {

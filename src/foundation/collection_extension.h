@@ -2,11 +2,14 @@
 
 #include <cstdint>
 #include <optional>
+#include <ranges>
 #include <string>
 #include <string_view>
 #include <type_traits>
+#include <utility>
 
 #include "foundation/date_time.h"
+#include "foundation/format.h"
 #include "foundation/guid.h"
 #include "foundation/value.h"
 
@@ -51,6 +54,18 @@ bool TryGetAndCastValue(const Params& collection, uint8_t key, T& value) {
 /// The entries for a log, such as "0:7, 1:Bytes[16]": arrays show their kind and length only, as they may hold keys.
 std::string Dump(const Params& collection, std::string_view keyValueSeparator = ":",
                  std::string_view itemSeparator = ", ");
+
+/// The texts of all items, such as "1, 0, 255". Bytes are shown too: this is for what may be read.
+template <std::ranges::input_range List>
+std::string Dump(const List& list, std::string_view itemSeparator = ", ") {
+    std::string text;
+    bool first = true;
+    for (const auto& item : list) {
+        if (!std::exchange(first, false)) text += itemSeparator;
+        text += TextOf(item);
+    }
+    return text;
+}
 
 }  // namespace CollectionExtension
 }  // namespace Tavro::Foundation

@@ -33,10 +33,12 @@ TEST(CollectionExtension, ReadsOnlyTheExactTypeAndNullOnlyWhereItCanBe) {
     EXPECT_EQ(*any.Get<Bytes>(), (Bytes{1, 2}));
 }
 
-TEST(CollectionExtension, DumpShowsNoBytesAnywhere) {
+TEST(CollectionExtension, DumpOfParametersShowsNoBytesAnywhere) {
     const Params parameters{{0, int16_t{-5}}, {1, Params{{0, true}, {1, Bytes(16)}}}, {2, nullptr}, {3, "name"}};
     EXPECT_EQ(Dump(parameters), "0:-5, 1:{0:True, 1:Bytes[16]}, 2:, 3:name");
     EXPECT_EQ(Dump({}), "");
+    EXPECT_EQ(Dump(Bytes{1, 0, 255}), "1, 0, 255") << "a list that is dumped by itself is meant to be read";
+    EXPECT_EQ(Dump(std::vector<std::string>{"", "b"}, "|"), "|b");
 }
 
 TEST(CryptoHelper, DigestsTheTextsOfAllValuesAsAscii) {

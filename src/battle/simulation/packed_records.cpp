@@ -3,6 +3,7 @@
 #include <optional>
 #include <type_traits>
 
+#include "foundation/collection_extension.h"
 #include "foundation/format.h"
 #include "foundation/text.h"
 
@@ -107,15 +108,7 @@ R UnpackRecord(std::string_view text) {
 
 }  // namespace
 
-std::string BinaryDumper::Pack(std::span<const uint8_t> bytes) {
-    std::string text;
-    text.reserve(bytes.size() * 4);
-    for (const uint8_t byte : bytes) {
-        if (!text.empty()) text += kSeparator;
-        text += std::to_string(byte);
-    }
-    return text;
-}
+std::string BinaryDumper::Pack(std::span<const uint8_t> bytes) { return Foundation::Dump(bytes, kSeparator); }
 
 Foundation::Bytes BinaryDumper::Unpack(std::string_view text) {
     Foundation::Bytes bytes;
