@@ -57,14 +57,13 @@ public:
     using const_iterator = Iterator<const SlotTable, const Entry>;
 
     SlotTable() = default;
-    SlotTable(SlotTable&&) noexcept = default;
-    SlotTable& operator=(SlotTable&&) noexcept = default;
     SlotTable(const SlotTable& other) {
         for (const auto& entry : other)
             Insert(entry);
     }
-    SlotTable& operator=(const SlotTable& other) {
-        if (this != &other) *this = SlotTable(other);
+    SlotTable(SlotTable&& other) noexcept { Swap(other); }  // the other is empty then, and may be used again
+    SlotTable& operator=(SlotTable other) noexcept {
+        Swap(other);
         return *this;
     }
 
@@ -135,6 +134,14 @@ private:
         std::optional<Entry> Item;
         int32_t Next = None;  // in the bucket's chain, or in the list of freed slots
     };
+
+    void Swap(SlotTable& other) noexcept {
+        std::swap(_slots, other._slots);
+        std::swap(_buckets, other._buckets);
+        std::swap(_bits, other._bits);
+        std::swap(_free, other._free);
+        std::swap(_count, other._count);
+    }
 
     size_t Bucket(const Key& key) const { return Hash{}(key)*0x9E3779B97F4A7C15ull >> (64 - _bits); }
 

@@ -41,6 +41,11 @@ TEST(SlotMap, IteratesInSlotOrderAndReusesTheLatestFreedSlot) {
     SlotMap<int, int> copy = map;
     copy[200] = 0;
     EXPECT_EQ(copy.begin()->first, 1) << "a copy has no freed slots";
+    const SlotMap<int, int> moved = std::move(copy);
+    EXPECT_EQ(moved.size(), 21u);
+    EXPECT_FALSE(copy.contains(1));
+    copy[1] = 1;
+    EXPECT_EQ(copy.size(), 1u) << "what was moved from is empty and of use again";
     map.clear();
     map[7] = 7;
     map[8] = 8;
