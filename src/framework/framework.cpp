@@ -59,6 +59,7 @@ void RegisterFrameworkTypes(Engine::TypeRegistry& types) {
     types.Add<FrameworkConfig>();
     types.Add<CoreSettingConfig>();
     types.Add<Keeper>();
+    types.Add<Gameplay::Core::UIUpdateAgent>();
     types.Add<ImagePicker>();
 
     using namespace Gameplay::MessageSystem;

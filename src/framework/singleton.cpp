@@ -65,3 +65,18 @@ void Keeper::OnCreate() {
 }
 
 }  // namespace Tavro::Framework
+
+namespace Tavro::Gameplay::Core {
+
+namespace {
+
+struct LatestAgent {
+    Engine::Ref<UIUpdateAgent> Agent;
+};
+
+}  // namespace
+
+UIUpdateAgent* UIUpdateAgent::Instance() { return Engine::Game::Current().System<LatestAgent>().Agent.Get(); }
+void UIUpdateAgent::OnCreate() { Engine::Game::Current().System<LatestAgent>().Agent = this; }
+
+}  // namespace Tavro::Gameplay::Core

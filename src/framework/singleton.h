@@ -117,3 +117,17 @@ private:
 };
 
 }  // namespace Tavro::Framework
+
+namespace Tavro::Gameplay::Core {
+
+/// Makes itself known to everybody: the one that was created last, while it lives.
+class UIUpdateAgent : public Engine::Component {
+public:
+    static UIUpdateAgent* Instance();
+    static void Describe(Engine::Type<UIUpdateAgent>&) {}
+
+private:
+    void OnCreate() override;
+};
+
+}  // namespace Tavro::Gameplay::Core

@@ -76,4 +76,16 @@ TEST(KeeperTest, KnowsTheFirstObjectOfAName) {
     EXPECT_EQ(game.Take(Engine::ConsoleEntryType::Exception, "There is a kept object named \"Flow\""), 1);
 }
 
+TEST(UIUpdateAgentTest, TheLatestOneIsKnownWhileItLives) {
+    using Gameplay::Core::UIUpdateAgent;
+    Engine::HeadlessGame game;
+    EXPECT_EQ(UIUpdateAgent::Instance(), nullptr);
+    auto* first = Engine::SceneObject::Create("First")->AddComponent<UIUpdateAgent>();
+    auto* second = Engine::SceneObject::Create("Second")->AddComponent<UIUpdateAgent>();
+    first->Object().DestroyNow();
+    EXPECT_EQ(UIUpdateAgent::Instance(), second);
+    second->Object().DestroyNow();
+    EXPECT_EQ(UIUpdateAgent::Instance(), nullptr);
+}
+
 }  // namespace Tavro::Framework
