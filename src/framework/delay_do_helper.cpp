@@ -65,6 +65,7 @@ void DelayDoHelper::DelayDoAction(Task action, float delaySec, float intervalSec
 }
 
 Routine DelayDoHelper::IDelayDoAction(Task action, Routine routine) {
+    if (!routine) co_await NextFrame();
     co_await routine;
     action.Notify();
 }

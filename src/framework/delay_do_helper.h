@@ -16,7 +16,7 @@ class DelayDoHelper {
 public:
     /// In the next frame.
     static void DelayDoAction(Task action);
-    /// When the routine has ended.
+    /// When the routine has ended; without one in the next frame.
     static void DelayDoAction(Task action, Engine::Routine routine);
     static void DelayDoAction(Task action, float delaySec);
     /// And again after each interval, until its owner ends.

@@ -58,19 +58,14 @@ void ScreenMessageBroadcaster::Describe(Engine::Type<ScreenMessageBroadcaster>& 
     type.Operation("Broadcast", &ScreenMessageBroadcaster::Broadcast);
 }
 
-void MessageListener::OnCreate() { StartListening(); }
-
-void MessageListener::StartListening() {
-    if (!_eventType.empty())
-        MessageManager::AddListener<std::string>(_eventType, TextHandler(this, &MessageListener::Listen));
-}
+void MessageListener::OnCreate() { SetEventType(_eventType); }
 
 void MessageListener::SetEventType(const std::string& eventType) {
+    const TextHandler listen(this, &MessageListener::Listen);
     // A scene change may have emptied the messenger since.
-    if (MessageManager::HaveListener(_eventType))
-        MessageManager::RemoveListener<std::string>(_eventType, TextHandler(this, &MessageListener::Listen));
+    if (MessageManager::HaveListener(_eventType)) MessageManager::RemoveListener<std::string>(_eventType, listen);
     _eventType = eventType;
-    StartListening();
+    if (!_eventType.empty()) MessageManager::AddListener<std::string>(_eventType, listen);
 }
 
 void MessageListener::Describe(Engine::Type<MessageListener>& type) {

@@ -96,7 +96,6 @@ public:
 private:
     void OnCreate() override;
     void Listen(const std::string& message) { OnListen(message); }
-    void StartListening();
 
     std::string _eventType;
 };

@@ -49,10 +49,11 @@ Routine Work(Foundation::ManualClock* clock, int* steps) {
 
 TEST_F(DelayTest, EveryDelayCostsOneFrameAfterItsTime) {
     DelayDoHelper::DelayDoAction(Note("next"));
+    DelayDoHelper::DelayDoAction(Note("alone"), Routine());
     DelayDoHelper::DelayDoAction(Note("zero"), 0);
     DelayDoHelper::DelayDoAction(Note("second"), 1);
     DelayDoHelper::DelayDoAction(Task(), 1);
-    EXPECT_EQ(Step(6), "next1 zero2 second5 ");
+    EXPECT_EQ(Step(6), "next1 alone1 zero2 second5 ");
 
     DelayDoHelper::DelayDoAction(Note("again"), 0.5f, 0.25f);
     EXPECT_EQ(Step(8), "again3 again5 again7 ");
