@@ -6,15 +6,11 @@
 #include <stdexcept>
 #include <vector>
 
+#include "foundation/text.h"
+
 namespace Tavro::Foundation {
 
 namespace {
-
-std::string_view Trim(std::string_view text) {
-    const auto first = text.find_first_not_of(" \t\n");
-    if (first == std::string_view::npos) return {};
-    return text.substr(first, text.find_last_not_of(" \t\n") - first + 1);
-}
 
 int64_t ParseValue(std::string_view text) {
     const bool negative = text.starts_with('-');

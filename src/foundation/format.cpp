@@ -10,6 +10,8 @@ namespace Tavro::Foundation {
 
 namespace {
 
+constexpr int32_t kWidest = 1'000'000;
+
 /// A decimal number as its digits and the place of the point: 12.5 is "125" with 2 digits before the point.
 struct Decimal {
     std::string Digits;
@@ -219,7 +221,7 @@ std::string FormatList(std::string_view format, std::span<const FormatArgument> 
         }
         int32_t width = 0;
         if (const size_t comma = place.find(','); comma != std::string_view::npos) {
-            if (!ParseNumber(Trim(place.substr(comma + 1)), width) || std::abs(width) > 1'000'000) {
+            if (!ParseNumber(Trim(place.substr(comma + 1)), width) || width < -kWidest || width > kWidest) {
                 throw FormatError("The format has a width that is no number.");
             }
             place = place.substr(0, comma);

@@ -1,8 +1,8 @@
 #include "foundation/xml.h"
 
-#include <fstream>
 #include <pugixml.hpp>
-#include <sstream>
+
+#include "foundation/files.h"
 
 namespace Tavro::Foundation {
 
@@ -50,11 +50,9 @@ XmlElement XmlElement::Parse(std::string_view document) {
 }
 
 XmlElement XmlElement::Load(const std::string& path) {
-    std::ifstream file(path, std::ios::binary);
-    if (!file) throw XmlError("The file " + path + " can't be read.");
-    std::ostringstream content;
-    content << file.rdbuf();
-    return Parse(content.str());
+    const auto content = ReadFile(path);
+    if (!content) throw XmlError("The file " + path + " can't be read.");
+    return Parse(*content);
 }
 
 }  // namespace Tavro::Foundation

@@ -41,7 +41,7 @@ TEST(Format, WritesEveryPatternTheGameUses) {
 }
 
 TEST(Format, RefusesBrokenFormats) {
-    for (const char* broken : {"{0", "}", "{1}", "{x}", "{0,y}"})
+    for (const char* broken : {"{0", "}", "{1}", "{x}", "{0,y}", "{0,-2147483648}"})
         EXPECT_THROW(Format(broken, 1), FormatError) << broken;
 }
 
