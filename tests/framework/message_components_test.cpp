@@ -87,6 +87,18 @@ TEST_F(MessageComponentsTest, AScreenListenerEndsWithItsObject) {
     sender->Broadcast();
 }
 
+TEST_F(MessageComponentsTest, AScreenListenerNamedBeforeItsObjectIsActiveListensOnce) {
+    const auto* scene = Game.Build(R"([
+        {"name": "Board", "active": false, "Counter": {},
+         "MessageListener": {"OnListen": [{"on": "Board", "call": "Counter.Hear"}]}}
+    ])");
+    auto* board = scene->Roots().front().get();
+    board->Get<Framework::MessageSystem::MessageListener>()->SetEventType("News");
+    board->SetActive(true);
+    Messenger::Broadcast<std::string>("News", "hello");
+    EXPECT_EQ(board->Get<Counter>()->Text, "hello");
+}
+
 TEST_F(MessageComponentsTest, NamedEventsAnswerWhileTheReceiverIsEnabled) {
     Game.Build(R"([
         {"name": "Door", "Counter": {},
