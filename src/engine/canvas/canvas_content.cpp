@@ -58,6 +58,13 @@ void CanvasContent::Follow(const SceneObject& canvas, uint32_t structure) {
             Enter(**at, group, clip);
         Collect(canvas, group, clip);
         _stamp = 0;
+        // What has gone is forgotten: something new may get its address.
+        std::unordered_map<const SceneObject*, uint64_t> laidOut;
+        for (const auto& layout : _layouts) {
+            const auto known = _laidOut.find(layout.Object);
+            if (known != _laidOut.end()) laidOut.insert(*known);
+        }
+        _laidOut = std::move(laidOut);
     }
     for (const auto& layout : _layouts) {
         Stamp stamp;
