@@ -42,6 +42,8 @@ void HVBattleField::Step() {
         Logger->Debug("[HVBattleField.Step] _isBattleEnd");
         return;
     }
+    _affectsOfTick = 0;
+    _nestedAffects = 0;  // an error may have ended the last ones half-way
     StepOfDelaySpellAction();
     StepOfUnitBehavior();
     _buffManager.CalcAllEntityBuff();

@@ -287,6 +287,14 @@ private:
     void OnSpellAffectOfCamps(const HVSpellAffectData& affect, const SpellAffectCall& call);
     void UnlockTerritory(HVTargetCampType targetGrid, const SpellAffectCall& call, HVCamp camp);
 
+    // Tables may let a thing bring about its like without end: a kill that kills, a unit that calls such units. That
+    // must not take the players' machines down. Battles that end by themselves stay far below these limits.
+    static constexpr int32_t MaxAffectsPerTick = 10000;
+    static constexpr int32_t MaxNestedAffects = 100;
+    static constexpr size_t MaxUnitsForAutoDeploy = 300;
+    /// For the rest of the battle affects and auto deploys do nothing.
+    void StopRunaway(std::string_view kind, int32_t id);
+
     const BattleRules& _rules;
     const bool _recordReplay;
     const bool _isDump;
@@ -312,6 +320,9 @@ private:
     std::array<UidSet, LeavingKinds> _leavingPreSets;  ///< the units marked to leave, in the order of their marks
     std::vector<HVAutoDeployInfoData> _autoDeployList;
     std::vector<HVSpellActionDelayer> _spellActionDelayList;
+    int32_t _affectsOfTick = 0;
+    int32_t _nestedAffects = 0;  ///< how many brought about the one that works now
+    bool _isRunaway = false;
     Foundation::SlotMap<int32_t, std::shared_ptr<const HVAutoDeployMonsterCustomData>> _customDataOnEntityUnitExchange;
 
     HVBuffManager _buffManager{*this};

@@ -178,7 +178,10 @@ void HVBattleField::SetUnitIsDebug(int32_t uid, bool isDebug) {
 }
 
 void HVBattleField::StepOfAutoDeploy() {
-    RunWhatIsDue(_autoDeployList, [this](const HVAutoDeployInfoData& command) { DeployByQueue(command); });
+    RunWhatIsDue(_autoDeployList, [this](const HVAutoDeployInfoData& command) {
+        if (_unitMap.size() >= MaxUnitsForAutoDeploy) StopRunaway("card", command.Card->CardId);
+        if (!_isRunaway) DeployByQueue(command);
+    });
 }
 
 // What a created unit takes from the one that created it.

@@ -273,16 +273,20 @@ void HVBuffManager::Step() {
 void HVBuffManager::ClearRunOut(BuffList& list, HVEntityUnit* owner) {
     BuffList ended;
     _walked = list;  // what runs out may change the list
+    const auto find = [&](size_t i) {
+        const bool isInPlace = i < list.size() && list[i] == _walked[i];
+        return isInPlace ? list.begin() + static_cast<std::ptrdiff_t>(i) : std::ranges::find(list, _walked[i]);
+    };
     for (size_t i = _walked.size(); i-- > 0;) {
         const auto& state = _walked[i];
-        if (std::ranges::find(list, state) == list.end()) continue;
+        if (find(i) == list.end()) continue;
         state->RemainSecs -= BattleRules::WorldStepDeltaSec;
         if (state->RemainSecs <= 0.0f) {
             if (owner) RunOut(*state, *owner);
         } else if (owner || _battlefield.FindUnit(state->GeneratorUnitUid)) {
             continue;
         }
-        const auto found = std::ranges::find(list, state);
+        const auto found = find(i);
         if (found != list.end()) list.erase(found);
         ended.push_back(state);
     }
