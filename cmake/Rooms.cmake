@@ -20,7 +20,8 @@ if(TAVRO_SANITIZE)
   target_link_options(tavro_options INTERFACE -fsanitize=${TAVRO_SANITIZE})
 endif()
 
-# Both sides of a battle must agree to the last bit.
+# Both sides of a battle must agree to the last bit. Whoever includes the headers compiles their inline functions alike:
+# the linker keeps one copy of each, from any room.
 set(options_simulation -ffp-contract=off -fwrapv)
 
 function(tavro_precompile target)
@@ -46,7 +47,7 @@ function(tavro_add_rooms)
       add_library(${room} STATIC ${sources})
       target_link_libraries(${room} PUBLIC tavro_options)
       target_link_libraries(${room} PRIVATE ${packages_${room}})
-      target_compile_options(${room} PRIVATE ${options_${room}})
+      target_compile_options(${room} PUBLIC ${options_${room}})
       foreach(used IN LISTS uses)
         if(TARGET ${used})
           target_link_libraries(${room} PUBLIC ${used})
