@@ -79,15 +79,15 @@ TEST_F(EndlessContent, BuffThatGivesItself) {
     Play(2);
 }
 
-TEST_F(EndlessContent, BuffThatLeavesTenOfItself) {
+TEST_F(EndlessContent, BuffThatLeavesADozenOfItself) {
     AddSkill(1, HVSpellAffectType::Buff, {"1"});
     AddBuff(1, HVBuffType::AttackDamage, 1, [](auto& buff) {
         buff.PeriodSecs = 0.1f;
         buff.StackLimit = -1;
-        buff.FinalAffect.assign(10, 1);
+        buff.FinalAffect.assign(12, 1);
     });
     AddCaster(HVSkillTriggerType::Born);
-    Play(10);
+    Play(6);
 }
 
 }  // namespace
