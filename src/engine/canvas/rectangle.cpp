@@ -100,16 +100,27 @@ Rect Rectangle::ParentRect() const {
 
 void Rectangle::Settle() const { SettleIn(ParentRect()); }
 
+bool Rectangle::WasMoved() const {
+    if (!_position.Applied) return false;
+    SceneObject* parent = Object().Parent();
+    const Ref<SceneObject> before = _below;
+    if (before != parent) _below = parent;
+    if (Vec2(Object().LocalPosition()) != *_position.Applied) return true;
+    // Taken from one parent to another in the same place, it has been kept where it stands without any number telling.
+    return before && parent && before != parent && before->LocalToWorld() == parent->LocalToWorld();
+}
+
 bool Rectangle::SettleIn(const Rect& parent) const {
     const Vec2 parentSize(parent.Width, parent.Height);
     const Vec2 anchor = Vec2(parent.X, parent.Y) + parentSize * glm::mix(_anchorMin, _anchorMax, _pivot);
     const Vec3 stands = Object().LocalPosition();
-    const bool wasMoved = _position.Applied && Vec2(stands) != *_position.Applied;
+    const bool wasMoved = WasMoved();
     // At the top of a tree the object's own place is as good as one among anchors.
     const bool isNewAtTop = !_position.Applied && _position.Value == Vec2(0) && !ParentRectangle();
     if (wasMoved || isNewAtTop) _position.Value = Vec2(stands) - anchor;
     const Vec2 wanted = anchor + _position.Value;
     if (Vec2(stands) != wanted) Object().SetLocalPosition(Vec3(wanted, stands.z));
+    if (!_position.Applied) _below = Object().Parent();
     _position.Applied = wanted;
 
     const Vec2 size = (_anchorMax - _anchorMin) * parentSize + _size;

@@ -81,6 +81,7 @@ private:
     void OnCreate() override { SettleTree(); }
 
     void Settle() const;
+    bool WasMoved() const;
     bool SettleIn(const Rect& parent) const;  // whether its own rectangle has changed by it
     void SettleBelow(bool all) const;
     void Changed();
@@ -90,6 +91,7 @@ private:
     Vec2 _pivot{0.5f};
     Vec2 _size{100};
     mutable AnchoredPosition _position;
+    mutable Ref<SceneObject> _below;  // the parent that this was applied below
 
     mutable Rect _local{0, 0, -1, -1};  // none has this, so the first is a change
     mutable uint32_t _version = 0;

@@ -57,6 +57,21 @@ TEST_F(RectangleTest, AnObjectThatWasMovedItselfKeepsItsDistanceFromItsAnchors) 
     EXPECT_EQ(Vec2(copy->Position()), Vec2(310, 600));
 }
 
+TEST_F(RectangleTest, AnotherParentKeepsThePlaceOnTheScreenOrTheDistanceFromTheAnchors) {
+    Game.Build(R"([{"name": "Canvas", "Canvas": {}, "Rectangle": {}, "children": [
+        {"name": "Aside", "Rectangle": {"position": [100, 0], "size": [200, 200]}},
+        {"name": "Panel", "Rectangle": {"size": [400, 400]}, "children": [
+            {"name": "Item", "Rectangle": {"anchorMin": [0, 0], "anchorMax": [0, 0], "pivot": [0, 0], "size": [10, 10]}}]}]}])");
+    Game.Frame();
+    ExpectCorners("Item", {160, 440}, {170, 450});
+    for (const char* parent : {"Aside", "Canvas", "Panel"}) {
+        Game.Find("Item")->SetParent(Game.Find(parent));
+        ExpectCorners("Item", {160, 440}, {170, 450});
+    }
+    Game.Find("Item")->SetParent(Game.Find("Aside"), false);
+    ExpectCorners("Item", {360, 540}, {370, 550});
+}
+
 TEST_F(RectangleTest, ACanvasInTheWorldStandsWhereItsObjectStands) {
     Game.Build(R"([{"name": "Unit", "position": [1, 2, 3], "children": [
         {"name": "Bar", "position": [0, 1.5, 0], "scale": [0.01, 0.01, 0.01], "Canvas": {"mode": "World"},
