@@ -44,9 +44,9 @@ std::map<E, GroupIdentity> IdentitiesOf(GroupDefinition type) {
 
 }  // namespace
 
-GroupIdentity::GroupIdentity(GroupDefinition type, int64_t id, std::string displayName)
-    : DisplayName(std::move(displayName)), Type(type), Id(id), KeyString(KeyOf(type, id)) {
-    if (DisplayName.empty()) DisplayName = KeyString;
+GroupIdentity::GroupIdentity(GroupDefinition type, int64_t id, std::optional<std::string> displayName)
+    : Type(type), Id(id), KeyString(KeyOf(type, id)) {
+    DisplayName = displayName ? std::move(*displayName) : KeyString;
 }
 
 std::string ToText(const GroupIdentity& identity) { return identity.KeyString; }

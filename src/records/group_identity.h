@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <map>
+#include <optional>
 #include <span>
 #include <string>
 #include <string_view>
@@ -32,7 +33,7 @@ inline constexpr std::string_view Invalid = "i", System = "s", Guild = "g", Play
 struct GroupIdentity {
     GroupIdentity() : GroupIdentity(GroupDefinition::System, 0) {}
     /// Without a display name the key text, such as "g42", is shown.
-    GroupIdentity(GroupDefinition type, int64_t id, std::string displayName = {});
+    GroupIdentity(GroupDefinition type, int64_t id, std::optional<std::string> displayName = std::nullopt);
 
     std::string DisplayName;
     GroupDefinition Type;

@@ -175,6 +175,8 @@ TEST_F(Payloads, GroupIdentitiesAreKindAndId) {
     EXPECT_EQ(read, ann);
     EXPECT_EQ(read.KeyString, "p12345");
     EXPECT_EQ(read.DisplayName, "Ann");
+    const Bytes nameless = CustomSerializer::GroupIdentitySerializer({GroupDefinition::Player, 1, ""});
+    EXPECT_EQ(CustomSerializer::GroupIdentityDeserializer(nameless).DisplayName, "");
     EXPECT_EQ(GlobalGroupIdentity::ServerIdentities().at(ServerIdDefinition::Match).DisplayName, "v201");
     EXPECT_EQ(GlobalGroupIdentity::SystemIdentities().size(), 8u);
     EXPECT_EQ(GroupIdentity(GroupDefinition::Guild, 5, "a"), GroupIdentity(GroupDefinition::Guild, 5));
