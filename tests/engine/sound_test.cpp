@@ -33,6 +33,7 @@ const char* const kDescription = R"({
         "event:/Hit": {"clips": ["a"], "bus": "bus:/SFX/Units", "volume": 0.5, "3d": true,
                        "parameters": {"Force": {"default": 1, "volume": [0, 1]}}},
         "event:/Theme": {"clips": ["a"], "bus": "bus:/Music", "loop": true, "fadeOut": 1},
+        "event:/Slow": {"clips": ["a"], "parameters": {"Slowness": {"default": 1, "pitch": [1, 0.5]}}},
         "event:/Say": {"placeholder": true}
     }
 })";
@@ -88,6 +89,27 @@ TEST_F(Sound, AOneShotEndsByItselfAndAReleasedOneTurnsInvalidThen) {
     EXPECT_FALSE(hit.IsValid());
     EXPECT_FALSE(Voices[0]->IsSounding);
     EXPECT_EQ(hit.Start(), SoundResult::InvalidHandle);
+}
+
+TEST_F(Sound, AFrameThatTookLongDoesNotSwallowWhatBeginsInIt) {
+    SoundInstance hit = Sounds.CreateInstance("event:/Hit");
+    TheGame.Game.During(FrameStep::Update).Add([&, begun = false]() mutable {
+        if (!std::exchange(begun, true)) hit.Start();
+    });
+    TheGame.FrameTime = 0.6;
+    TheGame.Frame();
+    EXPECT_EQ(hit.Playback(), SoundPlayback::Playing);
+    TheGame.Frame();
+    EXPECT_EQ(hit.Playback(), SoundPlayback::Stopped);
+}
+
+TEST_F(Sound, ALowerPitchLastsLonger) {
+    SoundInstance hit = Sounds.CreateInstance("event:/Slow");
+    hit.Start();
+    Sounds.Update(0.8f);
+    EXPECT_EQ(hit.Playback(), SoundPlayback::Playing);
+    Sounds.Update(0.3f);
+    EXPECT_EQ(hit.Playback(), SoundPlayback::Stopped);
 }
 
 TEST_F(Sound, BusesVcasParametersAndTheInstanceMultiplyTheVolume) {

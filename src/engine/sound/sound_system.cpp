@@ -75,7 +75,9 @@ SoundResult SoundInstance::SetLineChooser(std::function<std::string()> chooser) 
 
 SoundSystem::SoundSystem(Game& game, std::unique_ptr<SoundOutput> output) : _output(std::move(output)) {
     _buses["bus:/"] = std::make_shared<SoundBus>();
-    game.During(FrameStep::Draw).Add([this] { Update(Foundation::Clock::Current().UnscaledDeltaTime()); });
+    // The frame's time has passed before anything is started in it. Later everything has its volume and place.
+    game.During(FrameStep::Input).Add([this] { Update(Foundation::Clock::Current().UnscaledDeltaTime()); });
+    game.During(FrameStep::Draw).Add([this] { Update(0); });
 }
 
 SoundSystem::~SoundSystem() {
@@ -298,7 +300,7 @@ void SoundSystem::Advance(State& state, float seconds) {
         state.FadeLeft -= seconds;
         if (state.FadeLeft <= 0) return End(state);
     }
-    state.Played += seconds * state.StartPitch;
+    state.Played += seconds * state.Pitch;
     if (!state.Event->IsLooping && state.Played >= (state.Clip ? state.Clip->Seconds() : 0)) End(state);
 }
 
@@ -311,12 +313,12 @@ bool SoundSystem::IsRoutedThrough(const std::string& bus, const std::string& thr
 void SoundSystem::Apply(State& state) {
     const SoundEvent& event = *state.Event;
     float volume = state.Volume * event.Volume;
-    float pitch = state.StartPitch;
+    state.Pitch = state.StartPitch;
     bool held = state.IsPaused;
     for (const auto& [name, value] : state.Parameters) {
         const SoundParameter& parameter = event.Parameters.at(name);
         volume *= std::lerp(parameter.VolumeAt0, parameter.VolumeAt1, value);
-        pitch *= std::lerp(parameter.PitchAt0, parameter.PitchAt1, value);
+        state.Pitch *= std::lerp(parameter.PitchAt0, parameter.PitchAt1, value);
     }
     for (const auto& [path, bus] : _buses) {
         if (!IsRoutedThrough(event.Bus, path)) continue;
@@ -333,7 +335,7 @@ void SoundSystem::Apply(State& state) {
     const bool changed = held != std::exchange(state.IsHeld, held);
     if (!state.Voice) return;
     state.Voice->SetVolume(volume);
-    state.Voice->SetPitch(pitch);
+    state.Voice->SetPitch(state.Pitch);
     state.Voice->SetPlacement(event.Is3D ? state.Placement : SoundPlacement{});
     if (changed) state.Voice->SetPaused(held);
 }

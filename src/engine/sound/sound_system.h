@@ -84,6 +84,7 @@ private:
         SoundPlayback Playback = SoundPlayback::Stopped;
         float Volume = 1;
         float StartPitch = 1;
+        float Pitch = 1;    // with what the parameters make of it
         double Played = 0;  // seconds of the clip
         float FadeLeft = 0;
         bool IsPaused = false;
@@ -141,7 +142,7 @@ public:
     void SetListener(size_t index, const SoundPlacement& placement);
     static SoundPlacement PlacementOf(const SceneObject& object);
 
-    /// Moves all sounds on; the frame calls it with unscaled time.
+    /// Moves all sounds on, and tells the output what has changed; the frame calls it with unscaled time.
     void Update(float seconds);
     size_t SoundingCount() const;
 
