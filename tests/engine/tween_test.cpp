@@ -93,6 +93,25 @@ TEST_F(TweenTest, RunsBackwardsAndInRounds) {
     EXPECT_EQ(value, 0);
 }
 
+TEST_F(TweenTest, TellsOfEachEndOnceHoweverOftenItIsAskedToGoThere) {
+    const auto tween = StartTween(nullptr, {.Seconds = 0.2f}, [](float) {});
+    tween->OnComplete.Add([&] { Log += "complete "; });
+    tween->OnRewound.Add([&] { Log += "rewound "; });
+    Game.Frame(3);
+    tween->PlayForward();
+    tween->Play();
+    Game.Frame(3);
+    EXPECT_EQ(Log, "complete ");
+    tween->PlayBackwards();
+    Game.Frame(3);
+    tween->PlayBackwards();
+    Game.Frame(3);
+    EXPECT_EQ(Log, "complete rewound ");
+    tween->Restart();
+    Game.Frame(3);
+    EXPECT_EQ(Log, "complete rewound complete ");
+}
+
 TEST_F(TweenTest, ShakesAboutZeroAndEndsThere) {
     Vec3 offset{9};
     float farthest = 0;

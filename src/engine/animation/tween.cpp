@@ -88,6 +88,7 @@ void Tween::Apply() {
 }
 
 void Tween::Go(bool forward) {
+    if (IsDone() && _isForward == forward) return;  // it is there already
     _isForward = forward;
     _state = State::Playing;
     Game::Current().System<TweenSystem>().Add(shared_from_this());
@@ -112,6 +113,7 @@ void Tween::Restart(bool fromHere) {
     if (fromHere) {
         _hasBegun = false;
         _time = -static_cast<double>(_options.Delay);
+        _state = State::Paused;
     } else {
         Rewind();
     }
@@ -121,6 +123,7 @@ void Tween::Restart(bool fromHere) {
 void Tween::Complete() {
     if (IsDone()) return;
     Begin();
+    _isForward = true;
     _time = std::isinf(Length()) ? static_cast<double>(_options.Seconds) : Length();
     _state = State::Done;
     Apply();

@@ -38,6 +38,7 @@ public:
     /// Complete, played back to its start, or ended.
     bool IsDone() const { return _state == State::Done; }
 
+    // One that has come to its end goes no further that way, and doesn't tell of it again.
     void Play();  // on, the way it went
     void Pause();
     void PlayForward();
