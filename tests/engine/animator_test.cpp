@@ -298,4 +298,25 @@ TEST_F(AnimatorTest, MistakesInMachinesNameTheirPlace) {
     }
 }
 
+TEST(Animator, StartsAnewWithItsObjectAlsoWhenItWasDisabled) {
+    HeadlessGame game;
+    game.Game.Content.Provide("Gate.json", R"({"parameters": {"IsOpen": false},
+        "states": {"Shut": {"transitions": [{"to": "Open", "when": "IsOpen"}]}, "Open": {}}})");
+    game.Build(R"([{"name": "Gate", "Animator": {"machine": "Gate"}}])");
+    auto* gate = game.Find("Gate")->Get<Animator>();
+    for (const bool isDisabled : {false, true}) {
+        game.Frame();
+        gate->SetBool("IsOpen", true);
+        game.Frame();
+        EXPECT_TRUE(gate->CurrentState().IsName("Open"));
+        gate->SetEnabled(!isDisabled);
+        gate->Object().SetActive(false);
+        gate->Object().SetActive(true);
+        gate->SetEnabled(true);
+        EXPECT_FALSE(gate->GetBool("IsOpen"));
+        game.Frame();
+        EXPECT_TRUE(gate->CurrentState().IsName("Shut"));
+    }
+}
+
 }  // namespace Tavro::Engine

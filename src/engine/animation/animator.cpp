@@ -29,8 +29,9 @@ void Animator::OnEnable() { Game::Current().System<AnimationSystem>().Add(*this)
 void Animator::OnDisable() {
     Game::Current().System<AnimationSystem>().Remove(*this);
     if (const auto run = _run) run->Disabled();
-    if (!Object().IsActive()) _run = nullptr;
 }
+
+void Animator::OnDeactivated() { _run = nullptr; }
 
 void Animator::OnDestroy() { _run = nullptr; }
 

@@ -84,6 +84,7 @@ public:
 protected:
     void OnEnable() override;
     void OnDisable() override;
+    void OnDeactivated() override;
     void OnDestroy() override;
 
 private:

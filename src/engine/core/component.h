@@ -41,6 +41,8 @@ protected:
     virtual void OnStart() {}    // once, before the first update of any kind
     virtual void OnDisable() {}  // also before the end, when it was enabled
     virtual void OnDestroy() {}  // once, when it had OnCreate
+    /// Its object is no longer active; disabled components hear of it, too. For what has to start anew then.
+    virtual void OnDeactivated() {}
 
 private:
     friend class LifeCycle;

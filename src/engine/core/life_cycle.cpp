@@ -51,6 +51,9 @@ void LifeCycle::Deactivate(SceneObject& tree) {
     for (Component* component : components) {
         if (component->_running && !component->IsActiveAndEnabled()) Disable(*component);
     }
+    for (Component* component : components) {
+        if (component->_created && !component->_object->IsActive()) Guard([&] { component->OnDeactivated(); });
+    }
 }
 
 void LifeCycle::Added(Component& component) {
