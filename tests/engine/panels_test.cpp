@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/input/collider_caster.h"
 #include "engine/input/pointer_event.h"
 #include "engine/physics/physics_system.h"
 #include "engine/picture/camera.h"
@@ -87,7 +88,9 @@ TEST(Panels, ControlsAnswerTheFinger) {
 
 TEST(Panels, CollidersAreClickedThroughTheCameraButNotThroughAPanel) {
     HeadlessGame game;
-    SceneObject::Create("Camera")->AddComponent<Camera>();
+    SceneObject* camera = SceneObject::Create("Camera");
+    camera->AddComponent<Camera>();
+    auto* caster = camera->AddComponent<ColliderCaster>();
     SceneObject* box = SceneObject::Create("Box");
     box->SetLocalPosition({0, 0, 10});
     box->AddComponent<BoxCollider>()->SetSize({8, 8, 1});
@@ -97,6 +100,10 @@ TEST(Panels, CollidersAreClickedThroughTheCameraButNotThroughAPanel) {
     game.Tap(middle);
     EXPECT_EQ(clicked->Count, 1);
     EXPECT_NEAR(clicked->At.z, 9.5f, 1e-3f);
+    caster->SetEnabled(false);
+    game.Tap(middle);
+    EXPECT_EQ(clicked->Count, 1);
+    caster->SetEnabled(true);
 
     auto* panel = SceneObject::Create("Panel")->AddComponent<QualityPanel>();
     panel->Place = {0, 0, 720, 1280};

@@ -48,6 +48,12 @@ TEST(Physics, RaysAndSweepsFindWhatStandsInTheirWay) {
     EXPECT_FALSE(physics.RayCast({0.8f, 0, 0}, {0, 0, 1}));
     EXPECT_EQ(physics.SphereSweepAll({0.8f, 0, 0}, 0.4f, {0, 0, 1}, 100).size(), 2u);
     EXPECT_EQ(physics.BoxSweepAll({0, 5, 10}, Vec3(0.2f), Quat(1, 0, 0, 0), {0, -1, 0}, 10).size(), 1u);
+    const float endless = std::numeric_limits<float>::max();
+    EXPECT_EQ(physics.SphereSweepAll({0, 0, 0}, 0.4f, {0, 0, 1}, endless).size(), 2u);
+    const auto fromInside = physics.BoxSweepAll({0, 0, 5}, {0.2f, 0.2f, 0}, Quat(1, 0, 0, 0), {0, 0, 1}, endless);
+    ASSERT_EQ(fromInside.size(), 2u);
+    EXPECT_EQ(fromInside[0].Distance, 0);
+    EXPECT_EQ(fromInside[1].What, box);
 
     box->Object().SetLocalPosition({3, 0, 10});
     EXPECT_EQ(physics.RayCast({3, 0, 0}, {0, 0, 1})->What, box) << "queries see where an object is now";

@@ -11,7 +11,7 @@ void ColliderCaster::OnDisable() { EventSystem::Current().RemoveCaster(*this); }
 
 void ColliderCaster::Cast(const Vec2& screen, std::vector<PointerHit>& hits) {
     const auto* camera = Object().Get<Camera>();
-    if (!camera) return;
+    if (!camera || !camera->IsEnabled() || camera->Target || !camera->PixelRect().Contains(screen)) return;
     const Ray ray = camera->ScreenRay(screen);
     auto& physics = Game::Current().System<PhysicsSystem>();
     for (const RayHit& hit :

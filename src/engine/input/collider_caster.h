@@ -6,7 +6,7 @@
 
 namespace Tavro::Engine {
 
-/// On a camera's object: lets pointers meet the colliders that the camera sees.
+/// On a camera's object: lets pointers meet the colliders that the camera sees, for as long as it is enabled.
 class ColliderCaster : public Component, public IPointerCaster {
 public:
     /// A bit for each layer that takes part.

@@ -8,9 +8,6 @@
 
 #include "engine/core/game.h"
 #include "engine/core/guard.h"
-#include "engine/input/event_system.h"
-#include "engine/picture/camera.h"
-#include "engine/picture/picture.h"
 #include "engine/register_types.h"
 
 namespace Tavro::Engine {
@@ -25,6 +22,8 @@ Quat FromBullet(const btQuaternion& q) { return {q.w(), q.x(), q.y(), q.z()}; }
 // What stands still never meets what stands still.
 constexpr int kMoving = 1;
 constexpr int kStanding = 2;
+
+constexpr float kFarthest = 10'000;  // beyond it single precision loses what a query meets
 
 btTransform PoseOf(const SceneObject& object, const Vec3& centre) {
     return btTransform(ToBullet(object.Rotation()), ToBullet(object.ToWorld(centre)));
@@ -249,8 +248,38 @@ struct PhysicsSystem::World {
         }
     };
 
-    std::vector<RayHit> Sweep(const btConvexShape& shape, const Vec3& origin, const Quat& rotation,
-                              const Vec3& direction, float distance, const PhysicsFilter& filter) {
+    /// What the shape touches where it stands.
+    void Touch(btConvexShape& shape, const btTransform& pose, Hits& hits) {
+        struct Collector final : btCollisionWorld::ContactResultCallback {
+            Collector(const World& world, Hits& hits) : Of(world), Met(hits) {
+                m_collisionFilterGroup = m_collisionFilterMask = kMoving | kStanding;
+            }
+            bool needsCollision(btBroadphaseProxy* proxy) const override {
+                return Of.Meets(static_cast<btCollisionObject*>(proxy->m_clientObject), Met.Filter);
+            }
+            btScalar addSingleResult(btManifoldPoint& point, const btCollisionObjectWrapper* first, int, int firstIndex,
+                                     const btCollisionObjectWrapper* second, int, int secondIndex) override {
+                const bool isFirst = first->getCollisionObject()->getUserPointer() != nullptr;  // the probe has none
+                if (point.getDistance() > 0) return 0;
+                Met.Add((isFirst ? first : second)->getCollisionObject(), isFirst ? firstIndex : secondIndex,
+                        FromBullet(isFirst ? point.getPositionWorldOnA() : point.getPositionWorldOnB()),
+                        FromBullet(point.m_normalWorldOnB), 0);
+                return 0;
+            }
+            const World& Of;
+            Hits& Met;
+        } collector(*this, hits);
+        btCollisionObject probe;
+        probe.setCollisionShape(&shape);
+        probe.setWorldTransform(pose);
+        Dynamics.contactTest(&probe, collector);
+    }
+
+    std::vector<RayHit> Sweep(btConvexShape&& shape, const Vec3& origin, const Quat& rotation, const Vec3& direction,
+                              float distance, const PhysicsFilter& filter) {
+        const float length = glm::length(direction);
+        if (!(length > 0)) return {};
+        distance = std::min(distance, kFarthest);
         struct Collector final : btCollisionWorld::ConvexResultCallback {
             Collector(const World& world, const PhysicsFilter& filter, float length)
                 : Of(world), Met{filter, {}}, Length(length) {
@@ -272,7 +301,8 @@ struct PhysicsSystem::World {
             float Length;
         } collector(*this, filter, distance);
         const btTransform from(ToBullet(rotation), ToBullet(origin));
-        const btTransform to(ToBullet(rotation), ToBullet(origin + direction * distance));
+        const btTransform to(ToBullet(rotation), ToBullet(origin + direction / length * distance));
+        Touch(shape, from, collector.Met);
         Dynamics.convexSweepTest(&shape, from, to, collector);
         return collector.Met.Take();
     }
@@ -280,7 +310,6 @@ struct PhysicsSystem::World {
 
 PhysicsSystem::PhysicsSystem(Game& game) : _world(std::make_unique<World>()) {
     game.During(FrameStep::Physics).Add([this, &game] { Step(game.PhysicsStepTime); });
-    game.System<EventSystem>().AddCaster(*this);
 }
 
 PhysicsSystem::~PhysicsSystem() = default;
@@ -385,8 +414,7 @@ std::vector<RayHit> PhysicsSystem::RayCastAll(const Vec3& origin, const Vec3& di
     _world->Sync();
     const float length = glm::length(direction);
     if (!(length > 0)) return {};
-    constexpr float farthest = 10'000;  // beyond it single precision loses the hit
-    const Vec3 to = origin + direction / length * std::min(distance, farthest);
+    const Vec3 to = origin + direction / length * std::min(distance, kFarthest);
     Collector collector(*_world, filter, origin, to);
     _world->Dynamics.rayTest(ToBullet(origin), ToBullet(to), collector);
     return collector.Met.Take();
@@ -402,29 +430,13 @@ std::optional<RayHit> PhysicsSystem::RayCast(const Vec3& origin, const Vec3& dir
 std::vector<RayHit> PhysicsSystem::SphereSweepAll(const Vec3& origin, float radius, const Vec3& direction,
                                                   float distance, PhysicsFilter filter) {
     _world->Sync();
-    return _world->Sweep(btSphereShape(radius), origin, Quat(1, 0, 0, 0), glm::normalize(direction), distance, filter);
+    return _world->Sweep(btSphereShape(radius), origin, Quat(1, 0, 0, 0), direction, distance, filter);
 }
 
 std::vector<RayHit> PhysicsSystem::BoxSweepAll(const Vec3& centre, const Vec3& halfSize, const Quat& rotation,
                                                const Vec3& direction, float distance, PhysicsFilter filter) {
     _world->Sync();
-    return _world->Sweep(btBoxShape(ToBullet(halfSize)), centre, rotation, glm::normalize(direction), distance, filter);
-}
-
-void PhysicsSystem::Cast(const Vec2& screen, std::vector<PointerHit>& hits) {
-    for (Camera* camera : Picture::Current().Cameras()) {
-        const Rect area = camera->PixelRect();
-        if (camera->Target || !area.Contains(screen)) continue;
-        const Ray ray = camera->ScreenRay(screen);
-        for (const RayHit& hit : RayCastAll(ray.Origin, ray.Direction, camera->Far, {.Layers = camera->CullingMask})) {
-            hits.push_back({.Object = &hit.What->Object(),
-                            .WorldPosition = hit.Point,
-                            .WorldNormal = hit.Normal,
-                            .ScreenPosition = screen,
-                            .Distance = hit.Distance,
-                            .CameraDepth = camera->Depth});
-        }
-    }
+    return _world->Sweep(btBoxShape(ToBullet(halfSize)), centre, rotation, direction, distance, filter);
 }
 
 void RegisterPhysicsTypes(TypeRegistry& types) {

@@ -6,7 +6,6 @@
 #include <optional>
 #include <vector>
 
-#include "engine/input/pointer_caster.h"
 #include "engine/physics/collider.h"
 
 namespace Tavro::Engine {
@@ -26,19 +25,19 @@ struct PhysicsFilter {
     bool IncludeTriggers = true;
 };
 
-/// The physics of the scenes, apart from the battle's own. Queries see every object where it is now. Pointers meet
-/// colliders through each camera that sees their layer.
-class PhysicsSystem final : public IPointerCaster {
+/// The physics of the scenes, apart from the battle's own. Queries see every object where it is now.
+class PhysicsSystem final {
 public:
     explicit PhysicsSystem(Game& game);
-    ~PhysicsSystem() override;
+    ~PhysicsSystem();
 
     Vec3 Gravity{0, -9.81f, 0};
 
     /// The nearest hit.
     std::optional<RayHit> RayCast(const Vec3& origin, const Vec3& direction,
                                   float distance = std::numeric_limits<float>::max(), PhysicsFilter filter = {});
-    /// All hits, nearest first; each collider once. The same for swept shapes.
+    /// All hits, nearest first; each collider once. The same for swept shapes, which meet what they touch from the
+    /// start at distance 0.
     std::vector<RayHit> RayCastAll(const Vec3& origin, const Vec3& direction, float distance,
                                    PhysicsFilter filter = {});
     std::vector<RayHit> SphereSweepAll(const Vec3& origin, float radius, const Vec3& direction, float distance,
@@ -47,7 +46,6 @@ public:
                                     const Vec3& direction, float distance, PhysicsFilter filter = {});
 
     void Step(float seconds);
-    void Cast(const Vec2& screen, std::vector<PointerHit>& hits) override;
 
 private:
     friend class Collider;
