@@ -102,5 +102,18 @@ TEST_F(WindowInputTest, ClosingTheWindowPausesThenQuits) {
     EXPECT_TRUE(Game.Game.QuitAsked());
 }
 
+TEST(WindowInput, AGameThatQuitsByItselfPausesBeforeItsScenesEnd) {
+    std::string told;
+    {
+        HeadlessGame game;
+        game.Game.System<WindowInput>();
+        game.Game.System<Device>().OnPause.Add(game.Build(R"([{"name": "A"}])")->Roots().front().get(),
+                                               [&](bool paused) { told += paused ? "pause " : "run "; });
+        game.Frame(2);
+        EXPECT_EQ(told, "run ");
+    }
+    EXPECT_EQ(told, "run pause ");
+}
+
 }  // namespace
 }  // namespace Tavro::Engine

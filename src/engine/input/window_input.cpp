@@ -6,6 +6,7 @@
 #include <array>
 #include <utility>
 
+#include "engine/core/guard.h"
 #include "engine/device/device.h"
 #include "engine/input/input.h"
 #include "engine/picture/picture.h"
@@ -52,15 +53,20 @@ WindowInput::WindowInput(Game& game) : _game(game) {
     auto& input = game.System<Input>();
     input.OnGather.Add(this, &WindowInput::Gather);
     input.OnScreenKeyboardAsked.Add(this, &WindowInput::ShowKeyboard);
+    game.Scenes.OnQuitting.Add([this] { TellPause(true); });  // the game may quit without its window being closed
 }
 
 void WindowInput::Gather() {
-    if (!std::exchange(_started, true)) _game.System<Device>().OnPause(false);
+    if (!std::exchange(_started, true)) TellPause(false);
     SDL_Event event;
     while (SDL_PollEvent(&event))
         TakeEvent(event);
     SDL_Window* window = SDL_GetKeyboardFocus();
     _game.System<Input>().SetScreenKeyboardVisible(window && SDL_IsScreenKeyboardShown(window));
+}
+
+void WindowInput::TellPause(bool paused) {
+    if (std::exchange(_isPaused, paused) != paused) RaiseGuarded(_game.System<Device>().OnPause, paused);
 }
 
 void WindowInput::ShowKeyboard(bool show) {
@@ -72,7 +78,6 @@ void WindowInput::ShowKeyboard(bool show) {
 }
 
 void WindowInput::TakeEvent(const SDL_Event& event) {
-    auto& device = _game.System<Device>();
     switch (event.type) {
         case SDL_MOUSEBUTTONDOWN:
         case SDL_MOUSEBUTTONUP:
@@ -85,12 +90,12 @@ void WindowInput::TakeEvent(const SDL_Event& event) {
         case SDL_KEYUP: TakeKey(event); break;
         case SDL_TEXTINPUT: _game.System<Input>().FeedText(event.text.text); break;
         case SDL_WINDOWEVENT:
-            if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) device.OnPause(true);
-            if (event.window.event == SDL_WINDOWEVENT_RESTORED) device.OnPause(false);
+            if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) TellPause(true);
+            if (event.window.event == SDL_WINDOWEVENT_RESTORED) TellPause(false);
             break;
         case SDL_QUIT:
-            device.OnPause(true);
-            device.OnQuit();
+            TellPause(true);
+            RaiseGuarded(_game.System<Device>().OnQuit);
             _game.Quit();
             break;
         default: break;

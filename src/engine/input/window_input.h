@@ -21,6 +21,7 @@ private:
     void TakeFinger(const SDL_Event& event);
     void TakeMouse(const SDL_Event& event);
     void TakeKey(const SDL_Event& event);
+    void TellPause(bool paused);
     void ShowKeyboard(bool show);
     /// From a window's own units, down from the upper left, to pixels, up from the lower left.
     Vec2 ToScreen(uint32_t window, const Vec2& place) const;
@@ -29,6 +30,7 @@ private:
     std::map<int64_t, int> _fingers;  // the system's numbers and ours
     bool _mouseIsDown = false, _mirrored = false;
     bool _started = false;
+    bool _isPaused = true;  // until the first frame
 };
 
 }  // namespace Tavro::Engine
