@@ -83,12 +83,19 @@ TEST(Device, OpensWebAddressesOnly) {
 
 TEST(Device, TakesItsAnswersFromAProfile) {
     const TemporaryFolder folder;
-    Foundation::WriteFile(folder.Path() / "device.json", R"({"screenWidth": 1080, "systemLanguage": "Japanese"})");
+    Foundation::WriteFile(folder.Path() / "device.json", R"({"screenWidth": 1080, "systemLanguage": "Japanese",
+        "orientation": "LandscapeLeft", "network": "None", "facts": {"Model": "Slate 7"}})");
     const auto profile = DeviceProfile::Load(folder.Path() / "device.json");
+    const Device device(profile);
+    EXPECT_EQ(device.Orientation(), ScreenOrientation::LandscapeLeft);
+    EXPECT_EQ(device.Profile().Network, NetworkReach::None);
+    EXPECT_EQ(device.Fact("Model") + device.Fact("Serial"), "Slate 7");
     EXPECT_EQ(profile.ScreenWidth, 1080);
     EXPECT_EQ(profile.ScreenHeight, 1280);
     EXPECT_EQ(profile.SystemLanguage, "Japanese");
     EXPECT_THROW(DeviceProfile::Load(folder.Path() / "missing.json"), std::runtime_error);
+    Foundation::WriteFile(folder.Path() / "device.json", R"({"network": "Telegraph"})");
+    EXPECT_THROW(DeviceProfile::Load(folder.Path() / "device.json"), std::runtime_error);
 }
 
 }  // namespace Tavro::Engine

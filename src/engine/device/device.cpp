@@ -1,11 +1,17 @@
 #include "engine/device/device.h"
 
+#include <arpa/inet.h>
+#include <ifaddrs.h>
+#include <net/if.h>
 #include <spawn.h>
+#include <sys/utsname.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
 #include <algorithm>
+#include <array>
 #include <cstdlib>
+#include <memory>
 #include <stdexcept>
 
 #include "foundation/files.h"
@@ -30,6 +36,14 @@ std::string LanguageOf(std::string_view locale) {
     return {};
 }
 
+template <class T>
+void ReadName(const Foundation::Json& json, T& value) {
+    if (json.IsNull()) return;
+    const auto named = Foundation::ParseEnum<T>(json.AsString());
+    if (!named) throw std::runtime_error("The device profile has an unknown name: " + json.AsString());
+    value = *named;
+}
+
 }  // namespace
 
 DeviceProfile DeviceProfile::OfThisMachine() {
@@ -41,6 +55,9 @@ DeviceProfile DeviceProfile::OfThisMachine() {
         break;
     }
     profile.DataFolder = Foundation::PersistentDataPath();
+    utsname system{};
+    if (uname(&system) == 0)
+        profile.OperatingSystem = std::string(system.sysname) + " " + system.release + " " + system.machine;
     return profile;
 }
 
@@ -51,15 +68,47 @@ DeviceProfile DeviceProfile::Load(const std::filesystem::path& file) {
     DeviceProfile profile = OfThisMachine();
     profile.ScreenWidth = static_cast<int>(json["screenWidth"].AsInteger(profile.ScreenWidth));
     profile.ScreenHeight = static_cast<int>(json["screenHeight"].AsInteger(profile.ScreenHeight));
-    if (json.Find("orientation")) {
-        const auto orientation = Foundation::ParseEnum<ScreenOrientation>(json["orientation"].AsString());
-        if (!orientation) throw std::runtime_error("The device profile names an unknown orientation.");
-        profile.Orientation = *orientation;
-    }
-    if (json.Find("systemLanguage")) profile.SystemLanguage = json["systemLanguage"].AsString();
-    if (json.Find("version")) profile.Version = json["version"].AsString();
-    if (json.Find("dataFolder")) profile.DataFolder = json["dataFolder"].AsString();
+    ReadName(json["orientation"], profile.Orientation);
+    ReadName(json["network"], profile.Network);
+    const auto readText = [&](std::string_view name, auto& text) {
+        if (json.Find(name)) text = json[name].AsString();
+    };
+    readText("systemLanguage", profile.SystemLanguage);
+    readText("applicationId", profile.ApplicationId);
+    readText("version", profile.Version);
+    readText("operatingSystem", profile.OperatingSystem);
+    readText("dataFolder", profile.DataFolder);
+    for (const auto& [name, fact] : json["facts"].Members())
+        profile.Facts[name] = fact.AsString();
     return profile;
+}
+
+std::string Device::Fact(std::string_view name) const {
+    const auto found = _profile.Facts.find(name);
+    return found == _profile.Facts.end() ? std::string() : found->second;
+}
+
+std::string Device::NetworkAddress() const {
+    ifaddrs* all = nullptr;
+    if (getifaddrs(&all) != 0) return {};
+    const std::unique_ptr<ifaddrs, decltype(&freeifaddrs)> owned(all, &freeifaddrs);
+    for (const ifaddrs* one = all; one; one = one->ifa_next) {
+        const bool isOutside = (one->ifa_flags & IFF_UP) && !(one->ifa_flags & IFF_LOOPBACK);
+        if (!isOutside || !one->ifa_addr || one->ifa_addr->sa_family != AF_INET) continue;
+        std::array<char, INET_ADDRSTRLEN> text{};
+        if (inet_ntop(AF_INET, &reinterpret_cast<const sockaddr_in*>(one->ifa_addr)->sin_addr, text.data(),
+                      text.size()))
+            return text.data();
+    }
+    return {};
+}
+
+void Device::AllowRotationTo(ScreenOrientation orientation, bool allowed) {
+    if (allowed) {
+        _refused.erase(orientation);
+    } else {
+        _refused.insert(orientation);
+    }
 }
 
 bool Device::OpenAddress(const std::string& address) {

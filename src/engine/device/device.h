@@ -1,14 +1,19 @@
 #pragma once
 
 #include <filesystem>
+#include <map>
+#include <set>
 #include <string>
+#include <string_view>
 
 #include "foundation/enum_names.h"
 #include "foundation/event.h"
 
 namespace Tavro::Engine {
 
-TAVRO_ENUM(ScreenOrientation, uint8_t, Portrait, PortraitUpsideDown, LandscapeLeft, LandscapeRight)
+TAVRO_ENUM(ScreenOrientation, int32_t, Portrait = 1, PortraitUpsideDown, LandscapeLeft, LandscapeRight, AutoRotation)
+/// What the way into the network is: none, the carrier's, or a cable or wireless one of the place.
+TAVRO_ENUM(NetworkReach, uint8_t, None, Carrier, LocalArea)
 
 /// What the program may know of the machine it runs on. Tests and the author's desktop set its answers in a file.
 struct DeviceProfile {
@@ -16,7 +21,12 @@ struct DeviceProfile {
     int ScreenHeight = 1280;
     ScreenOrientation Orientation = ScreenOrientation::Portrait;
     std::string SystemLanguage;  // "English", "ChineseTraditional", "Japanese", or empty when unknown
+    std::string ApplicationId = "tavro.client";
     std::string Version = "0.1.0";
+    std::string OperatingSystem;  // "Linux 6.1.0 x86_64"
+    NetworkReach Network = NetworkReach::LocalArea;
+    /// Models, build numbers and identifiers as a phone has them, by name.
+    std::map<std::string, std::string, std::less<>> Facts;
     std::filesystem::path DataFolder;  // where this user's settings and logs are kept
 
     /// As this machine is: language and data folder from the environment.
@@ -33,6 +43,17 @@ public:
 
     const DeviceProfile& Profile() const { return _profile; }
     void SetProfile(DeviceProfile profile) { _profile = std::move(profile); }
+    /// One of the profile's facts; empty when the device doesn't have it.
+    std::string Fact(std::string_view name) const;
+    /// The device's own address in its network, "192.168.1.7"; empty when it has none.
+    virtual std::string NetworkAddress() const;
+
+    /// How the screen stands, or AutoRotation when the player's hand decides among those that are allowed. A window on
+    /// a desk stays as it is.
+    ScreenOrientation Orientation() const { return _profile.Orientation; }
+    void SetOrientation(ScreenOrientation orientation) { _profile.Orientation = orientation; }
+    bool MayRotateTo(ScreenOrientation orientation) const { return !_refused.contains(orientation); }
+    void AllowRotationTo(ScreenOrientation orientation, bool allowed);
 
     /// Opens a web page in the user's browser; only http and https addresses, and never through a shell.
     bool OpenAddress(const std::string& address);
@@ -47,6 +68,7 @@ protected:
 
 private:
     DeviceProfile _profile;
+    std::set<ScreenOrientation> _refused;
 };
 
 }  // namespace Tavro::Engine
