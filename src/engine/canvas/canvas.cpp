@@ -26,6 +26,11 @@ void Canvas::OnDisable() {
     if (_renderer) _renderer->SetEnabled(false);
 }
 
+void Canvas::SetOrder(int order) {
+    _order = order;
+    if (_renderer) _renderer->SortingOrder = order;
+}
+
 void Canvas::SetHasOwnOrder(bool has) {
     if (has == _hasOwnOrder) return;
     _hasOwnOrder = has;
@@ -50,7 +55,8 @@ std::vector<PointerHit> Canvas::Cast(const Vec2& screen) {
                         .WorldNormal = -hit.Graphic->Object().Forward(),
                         .ScreenPosition = screen,
                         .Distance = overlay ? 0 : distance,
-                        .CameraDepth = overlay ? PointerHit::Overlay : camera->Depth});
+                        .CameraDepth = overlay ? PointerHit::Overlay : camera->Depth,
+                        .Order = _order});
     }
     return hits;
 }

@@ -25,7 +25,7 @@ public:
 
     /// Canvases with a higher one stand over those with a lower one; of equal ones the one that was enabled later.
     int Order() const { return _order; }
-    void SetOrder(int order) { _order = order; }
+    void SetOrder(int order);
     /// For one below another: whether its tree has a place of its own among all canvases.
     bool HasOwnOrder() const { return _hasOwnOrder || IsRoot(); }
     void SetHasOwnOrder(bool has);

@@ -1,6 +1,7 @@
 #include "engine/input/event_system.h"
 
 #include <algorithm>
+#include <tuple>
 
 #include "engine/core/guard.h"
 #include "engine/input/drag_watch.h"
@@ -55,7 +56,7 @@ std::vector<PointerHit> EventSystem::Cast(const Vec2& screen) const {
     for (auto* caster : _casters)
         caster->Cast(screen, hits);
     std::stable_sort(hits.begin(), hits.end(), [](const PointerHit& a, const PointerHit& b) {
-        return a.CameraDepth != b.CameraDepth ? a.CameraDepth > b.CameraDepth : a.Distance < b.Distance;
+        return std::tie(b.CameraDepth, b.Order, a.Distance) < std::tie(a.CameraDepth, a.Order, b.Distance);
     });
     return hits;
 }

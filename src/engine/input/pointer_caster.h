@@ -16,6 +16,7 @@ struct PointerHit {
     float Distance = 0;   // from the camera; 0 on an overlay
     int CameraDepth = 0;  // of the camera that sees it: what a later camera draws is met first
     static constexpr int Overlay = std::numeric_limits<int>::max();  // after all cameras
+    int Order = 0;  // among what one camera sees: the canvas's; a higher one stands over a lower one
 };
 
 /// Finds what stands under a place on the screen: a canvas system its graphics, scene physics its colliders.

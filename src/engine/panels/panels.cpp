@@ -52,7 +52,8 @@ void Panels::Cast(const Vec2& screen, std::vector<PointerHit>& hits) {
     const bool isCovered =
         std::any_of(covered.begin(), covered.end(), [&](const Rect& place) { return place.Contains(screen); });
     // Nobody's object, in front of everything: the touch ends here.
-    if (isCovered) hits.push_back({.ScreenPosition = screen, .Distance = -1, .CameraDepth = PointerHit::Overlay});
+    constexpr int last = std::numeric_limits<int>::max();
+    if (isCovered) hits.push_back({.ScreenPosition = screen, .CameraDepth = PointerHit::Overlay, .Order = last});
 }
 
 Rect Panels::Flip(const Rect& place) const {

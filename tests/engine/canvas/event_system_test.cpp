@@ -157,4 +157,19 @@ TEST_F(EventSystemTest, AGraphicHidesAllBelowItUnlessItLetsHitsThrough) {
 }
 
 }  // namespace
+TEST(EventSystem, WhatACanvasDrawsOverAnotherIsMetFirst) {
+    HeadlessGame game;
+    game.Build(R"([{"name": "Eye", "tag": "MainCamera", "Camera": {}},
+        {"name": "Near", "Canvas": {"mode": "Camera", "planeDistance": 5},
+         "children": [{"name": "Low", "CanvasImage": {}}]},
+        {"name": "Far", "Canvas": {"mode": "Camera", "planeDistance": 50},
+         "children": [{"name": "High", "CanvasImage": {}}]}])");
+    game.Frame(2);
+    const auto topmost = [&] { return EventSystem::Current().Cast({360, 640}).at(0).Object->Name(); };
+    EXPECT_EQ(topmost(), "Low") << "of one order, the nearer one";
+    game.Find("Far")->Get<Canvas>()->SetOrder(1);
+    EXPECT_EQ(topmost(), "High");
+    EXPECT_EQ(game.Find("Far")->Get<Renderer>()->SortingOrder, 1) << "and it is drawn so, without being painted anew";
+}
+
 }  // namespace Tavro::Engine
