@@ -43,6 +43,8 @@ public:
 
     /// The screen's size in pixels.
     virtual glm::ivec2 Size() const = 0;
+    /// Asks for another; a screen that can't change stays as it is.
+    virtual void SetSize(glm::ivec2) {}
     virtual void Begin(const DrawTarget& target) = 0;
     virtual void Draw(const DrawCall& call) = 0;
     /// Ends a frame: shows it, where there is a window.
@@ -56,6 +58,7 @@ class NullBackend final : public Backend {
 public:
     explicit NullBackend(glm::ivec2 size = {720, 1280}) : _size(size) {}
     glm::ivec2 Size() const override { return _size; }
+    void SetSize(glm::ivec2 size) override { _size = size; }
     void Begin(const DrawTarget&) override {}
     void Draw(const DrawCall&) override {}
     void Present() override {}

@@ -41,6 +41,13 @@ public:
         SDL_GL_GetDrawableSize(_window, &size.x, &size.y);
         return size;
     }
+    void SetSize(glm::ivec2 size) override {
+        // Windows are measured in units that may be several pixels.
+        glm::ivec2 units;
+        SDL_GetWindowSize(_window, &units.x, &units.y);
+        size = size * units / glm::max(Size(), 1);
+        SDL_SetWindowSize(_window, size.x, size.y);
+    }
     void Present() override {
         const int interval = Game::Current().VerticalSync ? 1 : 0;
         if (std::exchange(_swapInterval, interval) != interval) SDL_GL_SetSwapInterval(interval);

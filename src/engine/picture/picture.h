@@ -29,6 +29,11 @@ public:
 
     /// The screen in pixels.
     glm::ivec2 Size() const { return _backend->Size(); }
+    /// Asks for another size, where the screen can have one.
+    void SetSize(glm::ivec2 size) { _backend->SetSize(size); }
+
+    /// How much may be asked of the machine, from 0 on. Whoever draws reads it when it begins.
+    int QualityLevel = 2;
 
     /// Values and keywords for everything that has none of its own.
     ShaderValues Globals;
