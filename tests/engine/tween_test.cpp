@@ -64,6 +64,9 @@ TEST_F(TweenTest, EndsSilentlyWithItsOwnerAndWhenKilled) {
     Game.Frame(5);
     EXPECT_NEAR(value, 5, 1e-4f);
     killed->Kill();
+    const auto second = make();
+    KillTweens(*object);
+    EXPECT_TRUE(second->IsDone());
     const auto orphan = make();
     Game.Frame();
     object->DestroyNow();
@@ -107,7 +110,8 @@ TEST_F(TweenTest, TellsOfEachEndOnceHoweverOftenItIsAskedToGoThere) {
     tween->PlayBackwards();
     Game.Frame(3);
     EXPECT_EQ(Log, "complete rewound ");
-    tween->Restart();
+    tween->Rewind();
+    tween->Play();
     Game.Frame(3);
     EXPECT_EQ(Log, "complete rewound complete ");
 }

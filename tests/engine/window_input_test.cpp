@@ -52,10 +52,13 @@ TEST_F(WindowInputTest, TheMouseIsTheFirstTouch) {
     Mouse(SDL_MOUSEBUTTONDOWN, 10, 20);
     ASSERT_TRUE(Read.FindTouch(1));
     EXPECT_EQ(Read.FindTouch(1)->Phase, TouchPhase::Began);
+    EXPECT_TRUE(Read.MouseButtons().WentDown(0));
     Mouse(SDL_MOUSEMOTION, 30, 20);
     EXPECT_EQ(Read.FindTouch(1)->Delta, Vec2(20, 0));
     Mouse(SDL_MOUSEBUTTONUP, 30, 20);
     EXPECT_TRUE(Read.PointerWentUp());
+    EXPECT_TRUE(Read.MouseButtons().WentUp(0));
+    EXPECT_FALSE(Read.IsAnythingDown());
     Game.Frame();
     EXPECT_TRUE(Read.Touches().empty());
 }

@@ -19,6 +19,13 @@ public:
         if (!std::exchange(tween->_isListed, true)) _tweens.push_back(tween);
     }
 
+    void KillOf(const Foundation::Tracked& owner) {
+        const auto life = owner.Lifetime().lock();
+        for (const TweenHandle& tween : _tweens) {
+            if (tween->_isOwned && tween->_owner.lock() == life) tween->Kill();
+        }
+    }
+
 private:
     void Advance() {
         const auto& clock = Foundation::Clock::Current();
@@ -104,6 +111,7 @@ void Tween::Pause() {
 
 void Tween::Rewind() {
     _state = State::Paused;
+    _isForward = true;
     _time = 0;
     if (_hasBegun) Apply();
     _time = -static_cast<double>(_options.Delay);
@@ -138,6 +146,8 @@ TweenHandle StartTween(const Foundation::Tracked* owner, TweenOptions options, s
     tween->Play();
     return tween;
 }
+
+void KillTweens(const Foundation::Tracked& owner) { Game::Current().System<TweenSystem>().KillOf(owner); }
 
 TweenHandle TweenPosition(SceneObject& object, const Vec3& to, TweenOptions options) {
     return TweenTo(

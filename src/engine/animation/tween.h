@@ -43,7 +43,7 @@ public:
     void Pause();
     void PlayForward();
     void PlayBackwards();
-    /// To its start, where it stands still.
+    /// To its start, where it stands still, ready to go forwards.
     void Rewind();
     /// From its start; with the value that it starts from taken anew, on request.
     void Restart(bool fromHere = false);
@@ -80,6 +80,9 @@ using TweenHandle = std::shared_ptr<Tween>;
 /// Starts a tween; see Tween. Without an owner it runs to its end.
 TweenHandle StartTween(const Foundation::Tracked* owner, TweenOptions options, std::function<void(float)> apply,
                        std::function<void()> begin = nullptr);
+
+/// Ends all that play for an owner, where they stand.
+void KillTweens(const Foundation::Tracked& owner);
 
 /// From whatever `get` says when it begins to `to`; for floats and vectors.
 template <class T, class Get, class Set>

@@ -23,16 +23,8 @@ void Input::FeedTouch(int id, TouchPhase phase, const Vec2& position) {
     _nextTouches.push_back({.Id = id, .Phase = phase, .Position = position});
 }
 
-void Input::FeedMouseButton(int button, bool down) {
-    if (down) {
-        _mouseButtons.insert(button);
-    } else {
-        _mouseButtons.erase(button);
-    }
-}
-
 void Input::FeedKey(Key key, bool down, bool isRepeat) {
-    if (!isRepeat) _nextKeys.push_back({key, down});
+    if (!isRepeat) _keys.Feed(key, down);
     if (down) _nextStrokes.push_back({key, {}});
 }
 
@@ -42,12 +34,8 @@ void Input::Take() {
     RaiseGuarded(OnGather);
     TakeTouches();
 
-    _keysWentDown.clear();
-    _keysWentUp.clear();
-    for (const auto& [key, down] : std::exchange(_nextKeys, {})) {
-        if (down && _keys.insert(key).second) _keysWentDown.insert(key);
-        if (!down && _keys.erase(key) > 0) _keysWentUp.insert(key);
-    }
+    _keys.Take();
+    _mouseButtons.Take();
     _strokes = std::exchange(_nextStrokes, {});
     _wheel = std::exchange(_nextWheel, 0.0f);
     RaiseGuarded(OnTaken);

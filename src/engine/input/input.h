@@ -3,6 +3,7 @@
 #include <string>
 #include <string_view>
 #include <unordered_set>
+#include <utility>
 #include <vector>
 
 #include "engine/core/game.h"
@@ -28,6 +29,32 @@ struct Touch {
     Vec2 Delta{0};     // since the last frame
 };
 
+/// Buttons of one kind: which are down, and which went down or up in this frame. One that did both between two frames
+/// counts as both.
+template <class T>
+class ButtonStates {
+public:
+    bool IsDown(T button) const { return _down.contains(button); }
+    bool WentDown(T button) const { return _wentDown.contains(button); }
+    bool WentUp(T button) const { return _wentUp.contains(button); }
+    bool AnyIsDown() const { return !_down.empty(); }
+    bool AnyWentDown() const { return !_wentDown.empty(); }
+
+    void Feed(T button, bool down) { _next.emplace_back(button, down); }
+    void Take() {
+        _wentDown.clear();
+        _wentUp.clear();
+        for (const auto& [button, down] : std::exchange(_next, {})) {
+            if (down && _down.insert(button).second) _wentDown.insert(button);
+            if (!down && _down.erase(button) > 0) _wentUp.insert(button);
+        }
+    }
+
+private:
+    std::unordered_set<T> _down, _wentDown, _wentUp;
+    std::vector<std::pair<T, bool>> _next;
+};
+
 /// What the player does with screen, mouse and keys, as it stands in this frame. A window or a test feeds it.
 class Input {
 public:
@@ -50,12 +77,14 @@ public:
     /// How far the wheel was turned in this frame, up is positive.
     float Wheel() const { return _wheel; }
     /// 0 left, 1 right, 2 middle.
-    bool IsMouseButtonDown(int button) const { return _mouseButtons.contains(button); }
+    const ButtonStates<int>& MouseButtons() const { return _mouseButtons; }
 
-    bool IsKeyDown(Key key) const { return _keys.contains(key); }
-    bool WentDown(Key key) const { return _keysWentDown.contains(key); }
-    bool WentUp(Key key) const { return _keysWentUp.contains(key); }
-    bool AnyKeyWentDown() const { return !_keysWentDown.empty(); }
+    bool IsKeyDown(Key key) const { return _keys.IsDown(key); }
+    bool WentDown(Key key) const { return _keys.WentDown(key); }
+    bool WentUp(Key key) const { return _keys.WentUp(key); }
+    bool AnyKeyWentDown() const { return _keys.AnyWentDown(); }
+    /// A key, a button of the mouse or a finger.
+    bool IsAnythingDown() const { return _keys.AnyIsDown() || _mouseButtons.AnyIsDown() || IsPointerDown(); }
     /// -1, 0 or 1, by the arrow keys or A, D, S and W.
     float HorizontalAxis() const { return AxisOf(Key::Left, Key::A, Key::Right, Key::D); }
     float VerticalAxis() const { return AxisOf(Key::Down, Key::S, Key::Up, Key::W); }
@@ -78,7 +107,7 @@ public:
     // What was done since the last frame, in its order. It counts from the next frame on.
     void FeedTouch(int id, TouchPhase phase, const Vec2& position);
     void FeedPointer(const Vec2& position) { _nextPointer = position; }
-    void FeedMouseButton(int button, bool down);
+    void FeedMouseButton(int button, bool down) { _mouseButtons.Feed(button, down); }
     void FeedWheel(float turns) { _nextWheel += turns; }
     void FeedKey(Key key, bool down, bool isRepeat = false);
     void FeedText(std::string_view text) { _nextStrokes.push_back({Key::None, std::string(text)}); }
@@ -89,11 +118,6 @@ public:
     Event<> OnTaken;
 
 private:
-    struct KeyChange {
-        Key Which;
-        bool Down;
-    };
-
     static bool IsDown(const Touch& touch) {
         return touch.Phase != TouchPhase::Ended && touch.Phase != TouchPhase::Cancelled;
     }
@@ -102,10 +126,9 @@ private:
     void TakeTouches();
 
     std::vector<Touch> _touches, _nextTouches;
-    std::vector<KeyChange> _nextKeys;
     std::vector<Stroke> _strokes, _nextStrokes;
-    std::unordered_set<Key> _keys, _keysWentDown, _keysWentUp;
-    std::unordered_set<int> _mouseButtons;
+    ButtonStates<Key> _keys;
+    ButtonStates<int> _mouseButtons;
     Vec2 _pointer{0}, _nextPointer{0};
     float _wheel = 0, _nextWheel = 0;
     bool _keyboardIsVisible = false;
