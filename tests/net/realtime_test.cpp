@@ -111,14 +111,13 @@ INSTANTIATE_TEST_SUITE_P(Over, RealtimeTest,
 TEST_P(RealtimeTest, CarriesMessagesOfAnySizeWholeAndInOrder) {
     Connect(false);
     EXPECT_FALSE(Client->SendOperation(1, {}, true)) << "no keys yet";
-    EXPECT_TRUE(Client->SendOperation(1, {{0, "in the clear"}}, false));
     ASSERT_TRUE(Client->StartEncryption());
-    EXPECT_TRUE(Client->SendOperation(2, {{0, "while keys are exchanged"}}, false));
+    EXPECT_TRUE(Client->SendOperation(1, {{0, "while keys are exchanged"}}, false));
     ASSERT_TRUE(Until([&] { return Client->IsEncryptionAvailable(); }));
     EXPECT_EQ(Heard.Statuses, (std::vector{StatusCode::Connect, StatusCode::EncryptionEstablished}));
     EXPECT_EQ(Connections.at(0)->ApplicationName(), "Game");
 
-    std::vector<std::pair<uint8_t, Params>> sent{{1, {{0, "in the clear"}}}, {2, {{0, "while keys are exchanged"}}}};
+    std::vector<std::pair<uint8_t, Params>> sent{{1, {{0, "while keys are exchanged"}}}};
     for (const size_t size : {0, 1, 16000, 17000, 3'000'000, 5}) {
         sent.emplace_back(static_cast<uint8_t>(sent.size() + 1), Params{{0, std::string(size, 'x')}});
         EXPECT_TRUE(Client->SendOperation(sent.back().first, sent.back().second, size % 2 == 0));
@@ -190,6 +189,27 @@ TEST_P(RealtimeTest, KeepsNoSecretsWithAServerThatDoesNotOwnTheKey) {
     Client->Disconnect();
     Client->Service();
     EXPECT_EQ(Client->State(), ClientState::Disconnected);
+}
+
+TEST_P(RealtimeTest, BelievesNothingBeforeTheServerHasShownWhoItIs) {
+    Connect(false);
+    EXPECT_TRUE(Client->SendOperation(1, {}, false));
+    ASSERT_TRUE(Until([&] { return Client->State() == ClientState::Disconnected; }));
+    EXPECT_TRUE(Heard.Events.empty());
+    EXPECT_EQ(Heard.Statuses, (std::vector{StatusCode::Connect, StatusCode::Disconnect}));
+}
+
+TEST_P(RealtimeTest, OneServiceTakesOnlySoMuchHoweverMuchHasCome) {
+    Connect();
+    int received = 0;
+    Server->OnOperation = [&](const auto&, uint8_t, const Params&) { ++received; };
+    for (int count = 0; count < 3000; ++count)
+        EXPECT_TRUE(Client->SendOperation(1, {}, true));
+    for (int count = 0; count < 20; ++count)
+        Client->Service();
+    Server->Service();
+    EXPECT_LE(received, 1000);
+    EXPECT_TRUE(Until([&] { return received == 3000; }));
 }
 
 TEST_P(RealtimeTest, MayBeReleasedOrConnectedAgainInsideItsCalls) {

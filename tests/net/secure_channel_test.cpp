@@ -73,6 +73,12 @@ TEST(SecureChannel, GivesNoKeysForAnAnswerThatWasMadeForAnother) {
     EXPECT_FALSE(server.Answer({}, key)) << "a part that makes every secret the same";
 }
 
+TEST(ServerPublicKey, NobodySignsForAKeyThatWasNeverSet) {
+    std::array<uint8_t, 64> forged{1};  // good for about every fourth message
+    for (uint8_t message = 0; message < 64; ++message)
+        EXPECT_FALSE(ServerPublicKey().Verify(std::array{message}, forged));
+}
+
 TEST(PacketChannel, TakesNothingInTheClearOnceItHasKeys) {
     Agreement agreement;
     std::deque<Bytes> incoming;
@@ -84,6 +90,15 @@ TEST(PacketChannel, TakesNothingInTheClearOnceItHasKeys) {
     incoming.push_back(agreement.Client->Outgoing.Seal(packet));
     channel.Pump();
     EXPECT_EQ(channel.Receive()->Content, Bytes{7});
+    EXPECT_FALSE(channel.Receive());
+    EXPECT_EQ(channel.End(), StatusCode::ExceptionOnReceive);
+}
+
+TEST(PacketChannel, NobodyBeginsInTheClearWhatASealedPacketEnds) {
+    std::deque<Bytes> incoming{{static_cast<uint8_t>(PacketKind::MessagePart), 1, 2, 3},
+                               {static_cast<uint8_t>(PacketKind::KeyAnswer)}};
+    PacketChannel channel(std::make_unique<MemoryLink>(&incoming), 1000);
+    channel.Pump();
     EXPECT_FALSE(channel.Receive());
     EXPECT_EQ(channel.End(), StatusCode::ExceptionOnReceive);
 }

@@ -55,13 +55,14 @@ public:
     void Pump(TakeNewPeer takeNewPeer) {
         const int64_t now = Clock::Current().Milliseconds();
         _time = std::max(_time, now - LongestCatchUp);
+        int events = 0;
         do {
             _time = std::min(now, _time + LongestStep);
             enet_time_set(static_cast<enet_uint32>(_time));
             ENetEvent event;
-            while (enet_host_service(_host, &event, 0) > 0)
+            for (; events < Link::MostEventsPerPump && enet_host_service(_host, &event, 0) > 0; ++events)
                 Take(event, takeNewPeer);
-        } while (_time < now);
+        } while (_time < now && events < Link::MostEventsPerPump);
     }
 
 private:

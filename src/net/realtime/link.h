@@ -16,6 +16,8 @@ class Link {
 public:
     /// No transport takes or brings a larger packet.
     static constexpr size_t MaxPacketSize = 16 * 1024;
+    /// So much of what has come is taken at a time: whoever sends without end must not hold up the frame.
+    static constexpr int MostEventsPerPump = 1000;
 
     enum class Phase { Opening, Open, Ended };
 

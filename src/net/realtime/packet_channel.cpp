@@ -71,7 +71,12 @@ std::optional<PacketChannel::Packet> PacketChannel::Receive() {
         const auto kind = static_cast<PacketKind>(content->front());
         content->erase(content->begin());
         if (kind == PacketKind::Ping) continue;
-        if (kind != PacketKind::MessagePart && kind != PacketKind::Message) return Packet{kind, std::move(*content)};
+        if (kind != PacketKind::MessagePart && kind != PacketKind::Message) {
+            // Nobody may begin in the clear what a sealed packet ends.
+            _isBroken = !_message.empty();
+            if (_isBroken) break;
+            return Packet{kind, std::move(*content)};
+        }
         if (_message.empty()) {
             _message = std::move(*content);
         } else {

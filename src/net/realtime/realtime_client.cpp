@@ -166,7 +166,8 @@ private:
                 if (!_exchange || _isSealed) break;
                 return TakeKeyAnswer(packet.Content);
             case PacketKind::Message:
-                if (_state != ClientState::Connected) break;
+                // Without a seal anybody on the way could have sent it.
+                if (_state != ClientState::Connected || !_isSealed) break;
                 if (const auto message = DecodeMessage(packet.Content)) return Dispatch(*message);
                 break;
             case PacketKind::Goodbye: return End(DecodeStatus(packet.Content).value_or(StatusCode::DisconnectByServer));

@@ -48,6 +48,8 @@ std::optional<ServerPublicKey> ServerPublicKey::Parse(std::string_view hex) {
 std::string ServerPublicKey::ToString() const { return Foundation::Hex(Bytes); }
 
 bool ServerPublicKey::Verify(std::span<const uint8_t> message, std::span<const uint8_t, 64> signature) const {
+    // For a key of zeros anybody can make signatures that OpenSSL accepts, without a secret.
+    if (Bytes == ServerPublicKey().Bytes) return false;
     const KeyHandle key(EVP_PKEY_new_raw_public_key(EVP_PKEY_ED25519, nullptr, Bytes.data(), Bytes.size()));
     const DigestContext context(EVP_MD_CTX_new());
     return key && context && EVP_DigestVerifyInit(context.get(), nullptr, nullptr, nullptr, key.get()) == 1 &&

@@ -16,7 +16,7 @@ struct ServerPublicKey {
     static std::optional<ServerPublicKey> Parse(std::string_view hex);
     std::string ToString() const;
 
-    /// Whether the owner of the secret half signed exactly this.
+    /// Whether the owner of the secret half signed exactly this. Nobody owns a key that was never set.
     bool Verify(std::span<const uint8_t> message, std::span<const uint8_t, 64> signature) const;
 };
 

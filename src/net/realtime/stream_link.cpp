@@ -196,13 +196,9 @@ public:
 
     void Run() {
         Context.restart();
-        for (int count = 0; count < MostEvents && Context.poll_one() > 0; ++count) {
+        for (int count = 0; count < Link::MostEventsPerPump && Context.poll_one() > 0; ++count) {
         }
     }
-
-private:
-    /// Whoever sends without end must not hold up the frame.
-    static constexpr int MostEvents = 1000;
 };
 
 class StreamLink final : public Link {

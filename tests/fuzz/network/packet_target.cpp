@@ -232,8 +232,10 @@ void PacketTarget::CheckHonestClients() {
             client.Connect(Format("{0}:{1}", Here, place->Server->Port()), "Honest");
         const auto nothing = [] {};
         Until(nothing, [&] { return client.State() == ClientState::Connected; });
+        client.StartEncryption();
+        Until(nothing, [&] { return client.IsEncryptionAvailable(); });
         const int heard = place->HonestListener.Events;
-        client.SendOperation(1, {{0, true}}, false);
+        client.SendOperation(1, {{0, true}}, true);
         if (!Until(nothing, [&] { return place->HonestListener.Events > heard; }))
             throw Failure("An honest client gets no answer.");
     }
