@@ -3,6 +3,7 @@
 #include "foundation/clock.h"
 #include "net/fake_client.h"
 #include "net/session/auto_recovery_server_peer.h"
+#include "support/net/fake_server_peer.h"
 
 namespace Tavro::Framework {
 
@@ -174,6 +175,22 @@ TEST_F(SessionTest, SendsCommandsThatCameBeforeTheSessionStarted) {
     Session->Update();
     EXPECT_EQ(Numbers(), (std::vector<int64_t>{1, 2}));
     EXPECT_EQ(Told.back(), "started");
+}
+
+TEST(CommandHandlerTable, HearsForANewObjectInTheOldOnesPlace) {
+    struct Agent : Tracked {
+        int Answers = 0;
+        void OnAnswer(IServerPeer&, const Params&) { ++Answers; }
+    };
+    FakeServerPeer peer;
+    std::optional<Agent> agent;
+    for (int round = 0; round < 2; ++round) {
+        agent.emplace();
+        peer.AddCommandHandler(28, 7, {&*agent, &Agent::OnAnswer});
+        peer.AddCommandHandler(28, 7, {&*agent, &Agent::OnAnswer});
+        EXPECT_TRUE(peer.Receive(28, 7, {}));
+        EXPECT_EQ(agent->Answers, 1);
+    }
 }
 
 TEST_F(SessionTest, RefusedSendsAreNotKept) {

@@ -8,8 +8,10 @@ namespace Tavro::Framework {
 
 void CommandHandlerTable::Add(uint8_t category, int16_t code, const ServerPeerCommandHandler& handler) {
     auto& handlers = _handlers[MakeCommandHandlerIndex(category, code)];
-    const auto present = handlers.Snapshot();
-    if (std::ranges::find(*present, handler) == present->end()) handlers.Add(handler);
+    // One whose owner is gone may look like a new owner's at the same address.
+    const bool isPresent = std::ranges::any_of(
+        *handlers.Snapshot(), [&handler](const auto& other) { return other == handler && !other.IsGone(); });
+    if (!isPresent) handlers.Add(handler);
 }
 
 void CommandHandlerTable::Remove(uint8_t category, int16_t code, const ServerPeerCommandHandler& handler) {
