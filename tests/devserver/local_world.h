@@ -81,10 +81,12 @@ public:
         Game.OnStopped.Add(this, [this](StatusCode) { ++Stops; });
     }
 
+    static constexpr const char* Token = "the token of an account";
+
     /// The login server's verdict.
     int32_t LogIn(const std::string& account) {
         _verdict.reset();
-        _login.Start(true, account, "", nullptr);
+        _login.Start(true, account, Token, nullptr);
         EXPECT_TRUE(_world.Until([&] { return _verdict.has_value(); }));
         return _verdict.value_or(-1);
     }

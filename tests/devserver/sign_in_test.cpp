@@ -1,4 +1,8 @@
+#include <regex>
+
+#include "foundation/internal_logger.h"
 #include "local_world.h"
+#include "support/recording_logger.h"
 
 namespace Tavro::DevServer {
 
@@ -93,6 +97,33 @@ TEST_F(Entry, AMigratingPlayerEntersAnew) {
     _client.Param->AuthKey = *Guid::FromBytes(key);
     EXPECT_EQ(_client.Connect(), 0);
     EXPECT_EQ(_client.EnterGame(), EnterGameResult::Success);
+}
+
+TEST_F(Entry, NoSecretReachesALog) {
+    RecordingLogger log;
+    ILogger& before = ShareLogger::Instance().Inner();
+    ShareLogger::Instance().SetInner(&log);
+    InternalLoggerHelper::SetDefault(&log);
+
+    for (const auto* fault : {"0/0=Malformed", "0/9=Malformed", "0/13=Drop"})
+        _world.Servers.Faults.Add(*Fault::Parse(fault));
+    _client.LogIn("Ann");
+    _client.LogIn("Ann");
+    _client.Connect();
+    const Guid key = _client.Param->AuthKey;
+    _client.Play("Ann");
+    // Nobody handles the wish to move the player, so that it is logged with what it holds.
+    _client.Game.GameServicePeer()->SendCommand(6, 0, Params{{0, "Migrate"}}, true);
+    EXPECT_TRUE(_world.Until([&] { return log.Count(LogLevel::Warn, "unhandled event") > 0; }));
+
+    ShareLogger::Instance().SetInner(&before);
+    InternalLoggerHelper::SetDefault(nullptr);
+    const std::regex anyKey("[0-9a-fA-F]{8}-?([0-9a-fA-F]{4}-?){3}[0-9a-fA-F]{12}");
+    for (const auto& [level, line] : log.Lines) {
+        EXPECT_EQ(line.find(Client::Token), std::string::npos) << line;
+        EXPECT_EQ(line.find(Dump(key.Bytes)), std::string::npos) << line;
+        EXPECT_FALSE(std::regex_search(line, anyKey)) << line;
+    }
 }
 
 TEST_F(Entry, TheServersGoWrongWhenTold) {

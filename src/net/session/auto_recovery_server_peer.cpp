@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "foundation/internal_logger.h"
+
 namespace Tavro::Framework {
 
 using namespace Foundation;
@@ -166,7 +168,7 @@ std::string AutoRecoveryServerPeer::ToString() const {
 
 void AutoRecoveryServerPeer::OnDisconnecting(C2SServerPeer& peer, StatusCode status) {
     if (!IsDefined(peer.PeerState())) {
-        Logger().Error(
+        InternalLoggerHelper::Default().Error(
             "[AutoRecoveryServerPeer.OnDisconnecting] Reveiced unknown peerState:{0} from the peer:{1} with reasonCode:{2}.",
             peer.PeerState(), peer.ToString(), status);
         return _callbacks.SessionStoppedCallback.Notify(*this, status);
