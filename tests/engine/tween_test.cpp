@@ -129,6 +129,19 @@ TEST_F(TweenTest, ShakesAboutZeroAndEndsThere) {
     EXPECT_LE(farthest, 3.01f);
 }
 
+TEST_F(TweenTest, ARelativeTurnGoesAllTheWayRound) {
+    Game.Build(R"([{"name": "Wheel", "rotation": [0, 0, 30], "TweenAnimation":
+        {"value": "rotation", "to": [0, 0, 360], "isRelative": true, "seconds": 0.4, "ease": "Linear", "rounds": -1}}])");
+    for (const float angle : {120.0f, 210.0f, 300.0f, 30.0f, 120.0f}) {
+        Game.Frame();
+        EXPECT_NEAR(Game.Find("Wheel")->LocalEuler().z, angle, 0.01f);
+    }
+    SceneObject* card = SceneObject::Create("card");
+    TweenTurn(*card, {0, 0, 360}, {.Seconds = 0.2f, .Curve = Ease::Linear});
+    Game.Frame();
+    EXPECT_NEAR(card->LocalEuler().z, 180, 0.01f);
+}
+
 TEST_F(TweenTest, ScenesSetTweensUp) {
     Game.Build(R"([{"name": "A", "position": [1, 0, 0],
         "TweenAnimation": [

@@ -175,6 +175,14 @@ TweenHandle TweenLocalRotation(SceneObject& object, const Vec3& to, TweenOptions
         [&object, from] { *from = object.LocalRotation(); });
 }
 
+TweenHandle TweenTurn(SceneObject& object, const Vec3& by, TweenOptions options) {
+    const auto from = std::make_shared<Quat>();
+    return StartTween(
+        &object, std::move(options),
+        [&object, from, by](float ratio) { object.SetLocalRotation(*from * FromEuler(by * ratio)); },
+        [&object, from] { *from = object.LocalRotation(); });
+}
+
 TweenHandle Shake(const Foundation::Tracked* owner, const ShakeOptions& options, std::function<void(const Vec3&)> set) {
     // The farthest points of the swings; each goes roughly back where the last came from.
     auto& random = Game::Current().Random;

@@ -99,6 +99,8 @@ TweenHandle TweenLocalPosition(SceneObject& object, const Vec3& to, TweenOptions
 TweenHandle TweenLocalScale(SceneObject& object, const Vec3& to, TweenOptions options);
 /// In degrees, about the shorter way.
 TweenHandle TweenLocalRotation(SceneObject& object, const Vec3& to, TweenOptions options);
+/// By that many degrees about the object's own axes, all the way round if need be.
+TweenHandle TweenTurn(SceneObject& object, const Vec3& by, TweenOptions options);
 
 struct ShakeOptions {
     float Seconds;

@@ -42,26 +42,28 @@ void TweenAnimation::Rebuild() {
         Console::Current().Warn("\"{0}\" lacks what its tween \"{1}\" moves.", Object().Name(), Id);
         return;
     }
-    Vec4 start = value.Get();
+    const Vec4 start = value.Get();
     Vec4 end = Value.FromWritten(_end.Numbers);
+    const bool isTurn = IsRelative && Value.Of == ValueName::Kind::Rotation;
     if (EndTarget && Value.Of == ValueName::Kind::Position) {
         const Vec3 at = EndTarget->Position();
         end = Vec4(Object().Parent() ? Object().Parent()->ToLocal(at) : at, 0);
     } else if (IsRelative) {
         end = Value.Add(start, end);
     }
-    if (IsFrom) {
-        std::swap(start, end);
-        value.Set(start);
-    }
+    const auto at = [start, end, isTurn, name = Value, by = _end.Numbers](float ratio) {
+        // A turn may go all the way round, or several times, so it is taken by its angles.
+        return isTurn ? name.Add(start, name.FromWritten(by * ratio)) : name.Blend(start, end, ratio);
+    };
+    if (IsFrom) value.Set(at(1));
     const TweenOptions options{.Seconds = Duration,
                                .Curve = Curve,
                                .Delay = Delay,
                                .Rounds = Rounds,
                                .BackAndForth = BackAndForth,
                                .UsesUnscaledTime = UsesUnscaledTime};
-    _tween = std::make_shared<Tween>(this, options, [value, start, end, name = Value](float ratio) {
-        if (value) value.Set(name.Blend(start, end, ratio));
+    _tween = std::make_shared<Tween>(this, options, [value, at, isFrom = IsFrom](float ratio) {
+        if (value) value.Set(at(isFrom ? 1 - ratio : ratio));
     });
     _tween->OnComplete.Add(this, [this] { OnComplete(); });
 }

@@ -25,7 +25,7 @@ public:
     Ref<SceneObject> EndTarget;
     /// Comes from the end value instead of going there.
     bool IsFrom = false;
-    /// The end value is added to where it starts.
+    /// The end value is added to where it starts; a rotation about the object's own axes, however often it goes round.
     bool IsRelative = false;
     float Duration = 1;
     float Delay = 0;
