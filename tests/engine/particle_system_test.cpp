@@ -117,5 +117,20 @@ TEST_F(ParticleSystemTest, PlaysStopsAndCountsAsAliveWithItsChildren) {
     EXPECT_FALSE(child->IsPlaying());
 }
 
+TEST_F(ParticleSystemTest, AnObjectThatIsUsedAgainShowsNothingOfItsLastTime) {
+    auto* spark = Make("Spark");
+    spark->Loop = false;
+    spark->Bursts = {{.Time = 0, .Count = 3}};
+    spark->Play();
+    Game.Run(0.1);
+    ASSERT_EQ(spark->Particles().size(), 3u);
+    spark->Object().SetActive(false);
+    spark->Object().SetActive(true);
+    EXPECT_EQ(spark->Particles().size(), 0u);
+    spark->Play();
+    Game.Run(0.1);
+    EXPECT_EQ(spark->Particles().size(), 3u);
+}
+
 }  // namespace
 }  // namespace Tavro::Engine

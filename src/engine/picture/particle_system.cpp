@@ -83,6 +83,12 @@ void ParticleSystem::OnEnable() {
     if (PlayOnEnable) Play(false);
 }
 
+void ParticleSystem::OnDeactivated() {
+    // The next time it starts anew, maybe in another place.
+    Stop(false);
+    Clear(false);
+}
+
 void ParticleSystem::Play(bool withChildren) {
     if (!_playing) {
         _playing = true;

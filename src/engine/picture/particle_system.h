@@ -131,6 +131,7 @@ public:
 
 protected:
     void OnEnable() override;
+    void OnDeactivated() override;
 
 private:
     void OnUpdate() override;
