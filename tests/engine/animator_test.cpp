@@ -278,6 +278,12 @@ TEST_F(AnimatorTest, SingleClipsPlayWithoutAMachine) {
     EXPECT_TRUE(player->Play());
     Game.Frame();
     EXPECT_EQ(it->LocalPosition(), Vec3(0, 1, 0));
+
+    player->Stop();
+    it->SetActive(false);
+    it->SetActive(true);
+    EXPECT_TRUE(player->IsPlaying()) << "it plays whenever its object appears";
+    EXPECT_EQ(player->NormalizedTime("Rise"), 0);
 }
 
 TEST_F(AnimatorTest, MistakesInMachinesNameTheirPlace) {

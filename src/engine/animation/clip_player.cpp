@@ -16,11 +16,15 @@ void ClipPlayer::Describe(Type<ClipPlayer>& type) {
 void ClipPlayer::OnCreate() {
     for (const auto& clip : _clips)
         _playables.push_back(std::make_unique<Playable>(Playable{ClipBinding(clip, Object())}));
-    if (_autoPlay) Play();
 }
 
-void ClipPlayer::OnEnable() { Game::Current().System<AnimationSystem>().Add(*this); }
+void ClipPlayer::OnEnable() {
+    Game::Current().System<AnimationSystem>().Add(*this);
+    if (_autoPlay && !_playing) Play();
+}
 void ClipPlayer::OnDisable() { Game::Current().System<AnimationSystem>().Remove(*this); }
+
+void ClipPlayer::OnDeactivated() { Stop(); }
 
 ClipPlayer::Playable* ClipPlayer::Find(std::string_view clip) const {
     for (const auto& playable : _playables) {

@@ -11,7 +11,8 @@
 
 namespace Tavro::Engine {
 
-/// Plays single clips on its object, for what needs no machine.
+/// Plays single clips on its object, for what needs no machine. By itself it plays the default clip whenever its object
+/// appears.
 class ClipPlayer : public Component, private IAnimated {
 public:
     const std::vector<Asset<AnimationClip>>& Clips() const { return _clips; }
@@ -42,6 +43,7 @@ private:
     void OnCreate() override;
     void OnEnable() override;
     void OnDisable() override;
+    void OnDeactivated() override;
     void Animate() override;
     Playable* Find(std::string_view clip) const;
 
