@@ -175,6 +175,18 @@ TEST_F(ServiceAgentTest, StartsAnewInsideItsOwnEnd) {
     EXPECT_EQ(agent.ServicePeer(), nullptr);
 }
 
+TEST_F(ServiceAgentTest, ASessionThatIsGivenUpWhenItsLinkIsLostEndsOnce) {
+    ServiceAgent agent("Game", ConnectionMode::TCP, Clients());
+    int stops = 0;
+    agent.OnStopped.Add([&](StatusCode) { ++stops; });
+    agent.OnReconnecting.Add([&] { agent.Dispose(); });
+    agent.Start("server:0", std::nullopt, std::nullopt);
+    Accept(agent);
+    Client->Lose();
+    agent.Update();
+    EXPECT_EQ(stops, 1);
+}
+
 TEST_F(ServiceAgentTest, FeatureAgentsFollowTheGameFromSessionToSession) {
     GameServiceAgent game("", ConnectionMode::UDP, Clients());
     std::vector<std::string> told;

@@ -183,6 +183,7 @@ void AutoRecoveryServerPeer::OnDisconnecting(C2SServerPeer& peer, StatusCode sta
         case SessionState::Stopping: break;
         default:
             if (State() == SessionState::Connected) SetState(SessionState::Reconnecting);
+            if (State() == SessionState::Disconnected) return;
             if (!RetryConnect()) break;
             _disconnectReasonCode.reset();
             return;

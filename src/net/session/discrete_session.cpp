@@ -39,7 +39,11 @@ void DiscreteSessionServerPeerBase::Dispose() {
 }
 
 void DiscreteSessionServerPeerBase::SetState(SessionState state) {
-    if (state == SessionState::Reconnecting && _sessionState != state) OnSessionReconnecting();
+    if (state == SessionState::Reconnecting && _sessionState != state) {
+        const SessionState before = _sessionState;
+        OnSessionReconnecting();
+        if (_sessionState != before) return;  // whoever heard of it has ended the session
+    }
     _sessionState = state;
 }
 

@@ -37,7 +37,7 @@ public:
 protected:
     DiscreteSessionServerPeerBase(uint8_t category, DiscreteSessionMode mode, Foundation::ILogger* logger);
 
-    /// Entering Reconnecting tells OnSessionReconnecting first.
+    /// Entering Reconnecting tells OnSessionReconnecting first, which may end the session instead.
     void SetState(SessionState state);
     const std::shared_ptr<IServerPeer>& SessionPeer() const { return _serverPeer; }
     /// Takes the session's own handlers along.
