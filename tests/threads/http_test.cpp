@@ -11,7 +11,8 @@ namespace Tavro::Engine {
 namespace {
 
 const HttpAnswer& WaitFor(const std::shared_ptr<HttpExchange>& exchange) {
-    for (int i = 0; i < 1000 && !exchange->IsDone(); ++i) std::this_thread::sleep_for(std::chrono::milliseconds(10));
+    for (int i = 0; i < 1000 && !exchange->IsDone(); ++i)
+        std::this_thread::sleep_for(std::chrono::milliseconds(10));
     EXPECT_TRUE(exchange->IsDone());
     return exchange->Answer();
 }
@@ -41,11 +42,15 @@ TEST(Http, PostsAndTakesAnyStatusWithItsBody) {
 TEST(Http, EveryFailureHasItsKind) {
     LocalHttpServer silent([](const std::string&) { return ""; });
     LocalHttpServer large([](const std::string&) { return LocalHttpServer::Ok(std::string(2000, 'x')); });
+    LocalHttpServer brokenOff([](const std::string&) { return "HTTP/1.1 200 OK\r\nContent-Length: 9\r\n\r\nhalf"; });
+    LocalHttpServer nonsense([](const std::string&) { return "Good morning!\r\n\r\n"; });
     Http http;
     const std::pair<HttpRequest, HttpFailure> cases[] = {
         {{.Address = silent.Address(), .TimeOut = std::chrono::milliseconds(100)}, HttpFailure::TimeOut},
         {{.Address = large.Address(), .LargestAnswer = 1000}, HttpFailure::TooLarge},
         {{.Address = "http://127.0.0.1:1/"}, HttpFailure::Connect},
+        {{.Address = brokenOff.Address()}, HttpFailure::Receive},
+        {{.Address = nonsense.Address()}, HttpFailure::Protocol},
         {{.Address = "file:///etc/hostname"}, HttpFailure::BadAddress},
         {{.Address = large.Address(), .Headers = {{"A", "b\r\nC: d"}}}, HttpFailure::BadAddress},
     };

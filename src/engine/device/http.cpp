@@ -94,14 +94,24 @@ CURLcode InstallVerifier(CURL*, void* context, void* target) {
     return CURLE_OK;
 }
 
-HttpFailure FailureOf(CURLcode code) {
+HttpFailure FailureOf(CURL* easy, CURLcode code) {
+    long connections = 0;
+    curl_easy_getinfo(easy, CURLINFO_NUM_CONNECTS, &connections);
     switch (code) {
         case CURLE_OK: return HttpFailure::None;
-        case CURLE_URL_MALFORMAT:
-        case CURLE_UNSUPPORTED_PROTOCOL: return HttpFailure::BadAddress;
+        case CURLE_URL_MALFORMAT: return HttpFailure::BadAddress;
+        case CURLE_UNSUPPORTED_PROTOCOL:  // the address's, or what the server spoke
+            return connections == 0 ? HttpFailure::BadAddress : HttpFailure::Protocol;
+        case CURLE_COULDNT_RESOLVE_PROXY:
         case CURLE_COULDNT_RESOLVE_HOST: return HttpFailure::Resolve;
         case CURLE_COULDNT_CONNECT: return HttpFailure::Connect;
+        case CURLE_SSL_CONNECT_ERROR: return HttpFailure::SecureChannel;
         case CURLE_PEER_FAILED_VERIFICATION: return HttpFailure::Certificate;
+        case CURLE_SEND_ERROR: return HttpFailure::Send;
+        case CURLE_PARTIAL_FILE:
+        case CURLE_RECV_ERROR: return HttpFailure::Receive;
+        case CURLE_GOT_NOTHING: return HttpFailure::Closed;
+        case CURLE_WEIRD_SERVER_REPLY: return HttpFailure::Protocol;
         case CURLE_OPERATION_TIMEDOUT: return HttpFailure::TimeOut;
         case CURLE_WRITE_ERROR: return HttpFailure::TooLarge;
         case CURLE_ABORTED_BY_CALLBACK: return HttpFailure::Cancelled;
@@ -222,8 +232,9 @@ struct Http::Worker {
             long status = 0;
             curl_easy_getinfo(easy, CURLINFO_RESPONSE_CODE, &status);
             exchange->Result.Code = static_cast<int>(status);
+            const HttpFailure failure = FailureOf(easy, code);
             exchange->Release();
-            exchange->Finish(FailureOf(code), code == CURLE_OK ? "" : curl_easy_strerror(code));
+            exchange->Finish(failure, code == CURLE_OK ? "" : curl_easy_strerror(code));
         }
     }
 };

@@ -25,7 +25,12 @@ enum class HttpFailure : uint8_t {
     BadAddress,
     Resolve,
     Connect,
+    SecureChannel,  // no encrypted connection came about
     Certificate,
+    Send,
+    Receive,   // the answer broke off
+    Closed,    // the server closed the connection instead of answering
+    Protocol,  // what it answered is no HTTP
     TimeOut,
     TooLarge,
     Cancelled,
