@@ -60,10 +60,12 @@ void AccountInfoAgent::OnGetPlayerInfoResponse(IServerPeer&, const Params& param
         ShareLogger::Instance().Error("[AccountAgent.OnGetPlayerInfoResponse] ParsePayload Fail, Please Check...");
         return;
     }
+    const Ref<AccountInfoAgent> self(this);  // whoever hears of a value may have no more use for this agent
     if (longs) {
         for (const auto& entry : EnumEntries<PlayerInfoDataPropertyLongType>()) {
             const auto property = static_cast<PlayerInfoDataPropertyLongType>(entry.Value);
             LongInfoRefresh(property, (*longs)[property]);
+            if (!self) return;
         }
     }
     if (strings) {

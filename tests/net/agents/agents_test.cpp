@@ -51,6 +51,22 @@ protected:
     int _longCount = 0;
 };
 
+TEST_F(Agents, TheAccountsAgentMayBeDestroyedByWhoeverHearsOfAValue) {
+    auto agent = std::make_unique<PlayerAccount::AccountInfoAgent>(_peer);
+    int told = 0;
+    agent->LongInfoRefresh.Add([&](PlayerInfoDataPropertyLongType, int64_t) {
+        ++told;
+        agent.reset();
+    });
+    _session->Receive(7, 8,
+                      {{0, true},
+                       {1, std::vector<int16_t>{0}},
+                       {2, std::vector<int64_t>{5}},
+                       {3, std::vector<int16_t>{0}},
+                       {4, std::vector<std::string>{"Ann"}}});
+    EXPECT_EQ(told, 1);
+}
+
 TEST_F(AccountInfo, AsksForEveryNumberTheNameAndTheTime) {
     _agent.SendPlayerInfoRequest();
     ASSERT_EQ(_session->Sent.size(), 2u);
