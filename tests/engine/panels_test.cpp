@@ -86,6 +86,37 @@ TEST(Panels, ControlsAnswerTheFinger) {
     EXPECT_NEAR(panel->Place.Y, 70, 1);
 }
 
+TEST(Panels, ColumnsStandBesideEachOtherInARow) {
+    struct Table final : Component {
+        void OnGui() override {
+            auto& panels = Panels::Current();
+            panels.BeginArea({0, 0, 400, 400});
+            panels.BeginRow();
+            for (const char* column : {"A", "B"}) {
+                panels.BeginColumn(100);
+                for (const char* row : {"1", "2"})
+                    panels.Label(column + std::string(row));
+                panels.End();
+            }
+            panels.End();
+            panels.Label("below");
+            panels.End();
+        }
+    };
+    HeadlessGame game;
+    SceneObject::Create("Table")->AddComponent<Table>();
+    game.Frame(2);
+    const auto placeOf = [](std::string_view text) {
+        const auto& drawn = Panels::Current().LastDrawn();
+        return std::find_if(drawn.begin(), drawn.end(), [&](const auto& one) { return one.Text == text; })->Place;
+    };
+    EXPECT_EQ(placeOf("A1").X, placeOf("A2").X);
+    EXPECT_EQ(placeOf("A1").Y, placeOf("B1").Y);
+    EXPECT_GT(placeOf("B1").X, placeOf("A1").Right());
+    EXPECT_GT(placeOf("A1").Y, placeOf("A2").Y);
+    EXPECT_GT(placeOf("B2").Y, placeOf("below").Y);
+}
+
 TEST(Panels, CollidersAreClickedThroughTheCameraButNotThroughAPanel) {
     HeadlessGame game;
     SceneObject* camera = SceneObject::Create("Camera");

@@ -150,6 +150,11 @@ void Panels::BeginRow() {
     _groups.push_back({.Place = {next.x, next.y, FullWidth(), 0}, .Next = next, .IsRow = true});
 }
 
+void Panels::BeginColumn(float width) {
+    const Vec2 next = _groups.back().Next;
+    _groups.push_back({.Place = {next.x, next.y, width, 0}, .Next = next, .IsColumn = true});
+}
+
 void Panels::BeginScroll(float height, float& offset) {
     const Rect place = Take(FullWidth(), height);
     if (IsOver(place)) offset -= _game.System<Input>().Wheel() * 40;
@@ -169,6 +174,8 @@ void Panels::End() {
     _groups.pop_back();
     if (group.IsRow) {
         Take(0, group.Extent);
+    } else if (group.IsColumn) {
+        Take(group.Place.Width, std::max(0.0f, group.Next.y - kGap - group.Place.Y));
     } else if (group.Offset) {
         const float content = group.Next.y + *group.Offset - group.Place.Y;
         *group.Offset = std::clamp(*group.Offset, 0.0f, std::max(0.0f, content - group.Place.Height));
@@ -179,7 +186,7 @@ void Panels::End() {
 
 float Panels::FullWidth() const {
     const Group& group = _groups.back();
-    return group.Place.X + group.Place.Width - group.Next.x - (group.IsRow ? 0 : kPadding);
+    return group.Place.X + group.Place.Width - group.Next.x - (group.IsRow || group.IsColumn ? 0 : kPadding);
 }
 
 Rect Panels::Take(float width, float height) {

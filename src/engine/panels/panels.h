@@ -44,6 +44,8 @@ public:
     void BeginWindow(std::string_view title, Rect& place);
     /// What follows stands beside each other, until End.
     void BeginRow();
+    /// A part of a row in which what follows stands below each other again, until End.
+    void BeginColumn(float width);
     /// What follows scrolls in a window of that height by the offset that the caller keeps, until End.
     void BeginScroll(float height, float& offset);
     void End();
@@ -70,7 +72,7 @@ private:
         Rect Place;        // from the upper left corner
         Vec2 Next{0};      // where the next control goes
         float Extent = 0;  // of a row: its height so far
-        bool IsRow = false;
+        bool IsRow = false, IsColumn = false;
         float* Offset = nullptr;  // of a scroll
         std::optional<Rect> ClipBefore;
     };
