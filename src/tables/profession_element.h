@@ -1,0 +1,44 @@
+#pragma once
+
+#include <algorithm>
+#include <string>
+#include <vector>
+
+#include "battle/simulation/catalogue_enums.h"
+#include "records/battle_enums.h"
+
+namespace Tavro::Gameplay::Halvane {
+
+/// How a deck's profession is shown: the two elements that its cards may have, its pictures, its symbol on the field
+/// and the sound of its victory. An entry of a configuration asset.
+struct ProfessionElement {
+    HVProfession Profession{};
+    HVElementType Element1{}, Element2{};
+    std::string CharacterIcon;
+    std::string HalfImage;  // the stem of a picture's name; screens append what they need
+    std::string SimpleIcon;
+    std::string SymbolModel;
+    std::string VictorAudio;
+
+    template <class Type>
+    static void Describe(Type& type) {
+        type.Field("Profession", &ProfessionElement::Profession);
+        type.Field("Element1", &ProfessionElement::Element1);
+        type.Field("Element2", &ProfessionElement::Element2);
+        type.Field("CharacterIcon", &ProfessionElement::CharacterIcon);
+        type.Field("HalfImage", &ProfessionElement::HalfImage);
+        type.Field("SimpleIcon", &ProfessionElement::SimpleIcon);
+        type.Field("SymbolModel", &ProfessionElement::SymbolModel);
+        type.Field("VictorAudio", &ProfessionElement::VictorAudio);
+    }
+};
+
+/// The first entry of that profession, or null.
+inline const ProfessionElement* GetProfessionElement(const std::vector<ProfessionElement>& entries,
+                                                     HVProfession profession) {
+    const auto found = std::find_if(entries.begin(), entries.end(),
+                                    [&](const ProfessionElement& entry) { return entry.Profession == profession; });
+    return found == entries.end() ? nullptr : &*found;
+}
+
+}  // namespace Tavro::Gameplay::Halvane
