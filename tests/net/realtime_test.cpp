@@ -118,10 +118,14 @@ TEST_P(RealtimeTest, CarriesMessagesOfAnySizeWholeAndInOrder) {
     EXPECT_EQ(Connections.at(0)->ApplicationName(), "Game");
 
     std::vector<std::pair<uint8_t, Params>> sent{{1, {{0, "while keys are exchanged"}}}};
-    for (const size_t size : {0, 1, 16000, 17000, 3'000'000, 5}) {
+    for (const size_t size : {0, 1, 16000, 17000, 1'000'000, 5}) {
         sent.emplace_back(static_cast<uint8_t>(sent.size() + 1), Params{{0, std::string(size, 'x')}});
         EXPECT_TRUE(Client->SendOperation(sent.back().first, sent.back().second, size % 2 == 0));
     }
+    EXPECT_FALSE(Client->SendOperation(9, {{0, std::string(2'000'000, 'x')}}, true)) << "no request is that long";
+    ASSERT_TRUE(Until([&] { return Heard.Events.size() == sent.size(); }));
+    sent.emplace_back(9, Params{{0, std::string(3'000'000, 'x')}});
+    EXPECT_TRUE(Connections[0]->SendEvent(9, sent.back().second));
     ASSERT_TRUE(Until([&] { return Heard.Events.size() == sent.size(); }));
     EXPECT_TRUE(Heard.Events == sent);
 }

@@ -94,6 +94,17 @@ TEST(PacketChannel, TakesNothingInTheClearOnceItHasKeys) {
     EXPECT_EQ(channel.End(), StatusCode::ExceptionOnReceive);
 }
 
+TEST(PacketChannel, TakesNoLongerMessageThanItWasTold) {
+    const Bytes part{static_cast<uint8_t>(PacketKind::MessagePart), 1, 2, 3};
+    std::deque<Bytes> incoming{part, part, {static_cast<uint8_t>(PacketKind::Message), 4}};
+    for (const size_t limit : {6, 7}) {
+        auto packets = incoming;
+        PacketChannel channel(std::make_unique<MemoryLink>(&packets), 1000, limit);
+        channel.Pump();
+        EXPECT_EQ(channel.Receive().has_value(), limit == 7);
+    }
+}
+
 TEST(PacketChannel, NobodyBeginsInTheClearWhatASealedPacketEnds) {
     std::deque<Bytes> incoming{{static_cast<uint8_t>(PacketKind::MessagePart), 1, 2, 3},
                                {static_cast<uint8_t>(PacketKind::KeyAnswer)}};

@@ -11,9 +11,10 @@ constexpr int PingsWithinTimeout = 5;
 
 }  // namespace
 
-PacketChannel::PacketChannel(std::unique_ptr<Link> link, int32_t timeout)
+PacketChannel::PacketChannel(std::unique_ptr<Link> link, int32_t timeout, size_t maxIncoming)
     : _link(std::move(link)),
       _timeout(std::chrono::milliseconds(timeout)),
+      _maxIncoming(maxIncoming),
       _lastSent(Clock::Current().Monotonic()),
       _lastReceived(_lastSent) {}
 
@@ -64,7 +65,7 @@ std::optional<PacketChannel::Packet> PacketChannel::Receive() {
     while (!_received.empty() && !_isBroken) {
         auto content = Unseal(_received.front());
         _received.pop_front();
-        if (!content || content->empty() || _message.size() + content->size() > MaxMessageSize) {
+        if (!content || content->empty() || _message.size() + content->size() - 1 > _maxIncoming) {
             _isBroken = true;
             break;
         }

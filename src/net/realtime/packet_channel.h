@@ -33,14 +33,17 @@ enum class PacketKind : uint8_t {
 class PacketChannel {
 public:
     static constexpr size_t MaxMessageSize = 64 * 1024 * 1024;
+    /// Of a client's messages. They are short, and a server reads them before it knows whose they are: small values
+    /// take many times their size once they are read.
+    static constexpr size_t MaxRequestSize = 1024 * 1024;
 
     struct Packet {
         PacketKind Kind;
         Foundation::Bytes Content;
     };
 
-    /// The time-out is in milliseconds.
-    PacketChannel(std::unique_ptr<Link> link, int32_t timeout);
+    /// The time-out is in milliseconds. A message longer than `maxIncoming` breaks the connection.
+    PacketChannel(std::unique_ptr<Link> link, int32_t timeout, size_t maxIncoming = MaxMessageSize);
 
     void Send(PacketKind kind, std::span<const uint8_t> content = {});
     /// False for a message that is too large.
@@ -64,6 +67,7 @@ private:
 
     const std::unique_ptr<Link> _link;
     const Foundation::Clock::Duration _timeout;
+    const size_t _maxIncoming;
     Foundation::Clock::Duration _lastSent, _lastReceived;
     std::optional<ChannelCiphers> _ciphers;
     bool _isHeld = false, _isBroken = false;

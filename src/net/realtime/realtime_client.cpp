@@ -76,7 +76,7 @@ public:
     bool SendOperation(uint8_t code, const Params& parameters, bool encrypt) override {
         if (_state != ClientState::Connected || (encrypt && !_isSealed)) return false;
         const auto message = EncodeMessage({MessageKind::Operation, code, parameters});
-        if (message && _channel->SendMessage(*message)) return true;
+        if (message && message->size() <= PacketChannel::MaxRequestSize && _channel->SendMessage(*message)) return true;
         Report(LogLevel::Error, Format("Operation {0} holds what can't be sent.", code));
         return false;
     }

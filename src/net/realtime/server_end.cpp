@@ -22,7 +22,7 @@ constexpr auto LongestFarewell = std::chrono::seconds(5);
 class Connection final : public ServerConnection {
 public:
     Connection(std::unique_ptr<Link> link, int32_t timeout)
-        : _channel(std::make_unique<PacketChannel>(std::move(link), timeout)) {}
+        : _channel(std::make_unique<PacketChannel>(std::move(link), timeout, PacketChannel::MaxRequestSize)) {}
 
     const std::string& ApplicationName() const override { return _applicationName; }
 
