@@ -125,8 +125,9 @@ TEST_F(Balance, NeitherCampIsFavoured) {
     EXPECT_LE(wins[HVCamp::Player2], kBattles * 6 / 10);
 }
 
-TEST_F(Balance, NoProfessionIsHopelessOrUnbeatable) {
+TEST_F(Balance, NoProfessionIsUnbeatableAndMostBattlesStayOpenToTheEnd) {
     std::map<HVProfession, int> wins;
+    int wholeBattles = 0;
     constexpr int kRounds = 2;
     uint64_t seed = 5000;
     for (int round = 0; round < kRounds; ++round) {
@@ -138,9 +139,12 @@ TEST_F(Balance, NoProfessionIsHopelessOrUnbeatable) {
                 battle.PlayToEnd();
                 if (battle.Field().Winner == HVCamp::Player1) ++wins[first];
                 if (battle.Field().Winner == HVCamp::Player2) ++wins[second];
+                if (battle.Field().CurTick >= BattleRules::Get().TickEnd) ++wholeBattles;
             }
         }
     }
+    EXPECT_GE(wholeBattles, kRounds * 90 * 60 / 100) << "whoever leads has won too soon";
+
     const int battles = kRounds * 18;
     for (const auto profession : Professions()) {
         EXPECT_GE(wins[profession], battles * 30 / 100) << EnumName(profession);

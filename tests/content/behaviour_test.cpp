@@ -100,6 +100,30 @@ TEST_F(Behaviour, HealerServesTheWoundedAndOtherwiseWaits) {
     EXPECT_GT(healer->GetPos().X, 0.1f) << "it follows";
 }
 
+TEST_F(Behaviour, MonsterWalksOnAfterBeingRootedAndStunnedInAnyOrder) {
+    constexpr int32_t kRoots = 230040301, kStuns[] = {230020401, 230010202};
+    for (const int32_t stun : kStuns) {
+        for (const int ticksBetween : {-6, -3, 0, 3}) {
+            const auto knight = Deploy(HVCamp::Player1, HedgeKnight, {0, -6});
+            PlaySeconds(2);
+            const auto give = [&](int32_t buff) {
+                Field.OwnBuffManager().AddEntityBuff(*knight->AsEntityUnit(), buff, 1, 1, -1);
+            };
+            give(ticksBetween < 0 ? stun : kRoots);
+            for (int tick = 0; tick < std::abs(ticksBetween); ++tick)
+                Field.Step();
+            give(ticksBetween < 0 ? kRoots : stun);
+            PlaySeconds(2);
+            const float from = knight->GetPos().Y;
+            PlaySeconds(2);
+            EXPECT_GT(knight->GetPos().Y, from + 1)
+                << "buff " << stun << ", " << ticksBetween << " ticks after the roots";
+            Field.SetVanish(*knight);
+            Field.Step();
+        }
+    }
+}
+
 TEST_F(Behaviour, GourdRollsPastEverybody) {
     const auto gourd = Deploy(HVCamp::Player1, RollingGourd, {3, -6});
     const auto bystander = Deploy(HVCamp::Player2, FireEater, {-4, 0});

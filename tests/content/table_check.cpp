@@ -255,6 +255,10 @@ private:
             ReferAll("AffectImmunity", _affects, row.AffectImmunity, row.BuffLv);
             ReferAll("AttachSkillTrigger", _triggers, row.AttachSkillTrigger, row.BuffLv);
             const HVBuffData buff(row);
+            const auto gives = [&](HVBuffType flag) { return buff.OwnBuffValue[flag] != 0; };
+            const bool isStunning = gives(HVBuffType::FrozenFlag) || gives(HVBuffType::DazeFlag);
+            Expect(!isStunning || gives(HVBuffType::ImprisonFlag), "AffectType",
+                   "without ImprisonFlag, a unit that was imprisoned before never walks again");
             if (const auto* summon = ArgAs<HVBuffCirculateArgsOfSummon>(buff.CirculateAffectArgs)) {
                 Refer("CirculateAffectArg", _cards, summon->CardId, summon->CardLevel);
             } else if (const auto* spell = ArgAs<HVBuffCirculateArgsOfDeploySpell>(buff.CirculateAffectArgs)) {

@@ -67,6 +67,8 @@ TEST(GameTables, NameEveryBrokenCell) {
          "[MonsterCardAttrData] Row 501001, MonsterId: lists that belong together differ in length"},
         {"Buff", "<AffectValue2>-20<", "<AffectValue2><",
          "[BuffAttrData] Row 202011, AffectType: lists that belong together differ in length"},
+        {"Buff", "<AffectType2>21<", "<AffectType2>2<",
+         "[BuffAttrData] Row 204011, AffectType: without ImprisonFlag, a unit that was imprisoned before never walks again"},
         {"SkillTrigger", "<SkillTriggerArg1>3<", "<SkillTriggerArg1><",
          "[SkillTriggerAttrData] Row 506031: Argument 1 is missing."},
         {"FAQ", "HV2/FAQ/Win/Answer", "HV2/FAQ/Win/Reply",
