@@ -24,6 +24,13 @@ endif()
 # the linker keeps one copy of each, from any room.
 set(options_simulation -ffp-contract=off -fwrapv)
 
+# Each event loop of the links is run by one thread, and the library never starts any.
+set_source_files_properties(src/net/realtime/socket_layer.cpp src/net/realtime/stream_link.cpp PROPERTIES
+                            COMPILE_DEFINITIONS BOOST_ASIO_DISABLE_THREADS)
+# The WebSocket library's templates take a minute to build with a check at every pointer.
+set_source_files_properties(src/net/realtime/stream_link.cpp PROPERTIES
+                            COMPILE_OPTIONS -fno-sanitize=null,alignment,object-size,vptr)
+
 function(tavro_precompile target)
   target_precompile_headers(${target} PRIVATE <algorithm> <array> <chrono> <cmath> <cstdint> <functional> <map>
     <memory> <optional> <span> <string> <string_view> <unordered_map> <utility> <variant> <vector>)

@@ -1,19 +1,14 @@
-// Each event loop below is run by one thread, and the library never starts any.
-#define BOOST_ASIO_DISABLE_THREADS
-
 #include "net/realtime/stream_link.h"
 
 #include <array>
 #include <boost/asio/connect.hpp>
-#include <boost/asio/ip/tcp.hpp>
 #include <boost/asio/read.hpp>
-#include <boost/asio/ssl.hpp>
 #include <boost/asio/write.hpp>
-#include <boost/beast/core.hpp>
-#include <boost/beast/ssl.hpp>
-#include <boost/beast/websocket.hpp>
-#include <boost/beast/websocket/ssl.hpp>
+#include <boost/beast/core/flat_buffer.hpp>
+#include <boost/beast/websocket/stream.hpp>
 #include <deque>
+
+#include "net/realtime/socket_layer.h"
 
 namespace Tavro::Framework {
 
@@ -23,7 +18,6 @@ namespace {
 
 namespace asio = boost::asio;
 namespace beast = boost::beast;
-namespace ssl = boost::asio::ssl;
 namespace websocket = beast::websocket;
 using asio::ip::tcp;
 using Error = boost::system::error_code;
@@ -134,38 +128,24 @@ private:
     Bytes _packet;
 };
 
-/// Packets as binary messages of a WebSocket, over TCP or TLS.
-template <class Layer>
+/// Packets as binary messages of a WebSocket.
 class WebSocketConnection final : public StreamConnection {
 public:
-    template <class... A>
-    explicit WebSocketConnection(std::string hostName, A&&... layer)
-        : _hostName(std::move(hostName)), _stream(std::forward<A>(layer)...) {
+    WebSocketConnection(std::string hostName, std::unique_ptr<SocketLayer> layer)
+        : _hostName(std::move(hostName)), _stream(std::move(layer)) {
         _stream.binary(true);
         _stream.read_message_max(Link::MaxPacketSize);
     }
 
-    void Greet() override { Secure(ssl::stream_base::client, static_cast<Step>(&WebSocketConnection::GreetPlainly)); }
-    void Welcome() override {
-        Secure(ssl::stream_base::server, static_cast<Step>(&WebSocketConnection::WelcomePlainly));
-    }
+    void Greet() override { GreetLayer(static_cast<Step>(&WebSocketConnection::GreetServer)); }
+    void Welcome() override { GreetLayer(static_cast<Step>(&WebSocketConnection::WelcomeClient)); }
 
 private:
-    static constexpr bool IsSecure = !std::is_same_v<Layer, tcp::socket>;
+    tcp::socket& Socket() override { return _stream.next_layer().next_layer(); }
 
-    tcp::socket& Socket() override { return beast::get_lowest_layer(_stream); }
-
-    void Secure(ssl::stream_base::handshake_type role, Step next) {
-        if constexpr (IsSecure) {
-            _stream.next_layer().async_handshake(role, Then(next));
-        } else {
-            (this->*next)();
-        }
-    }
-    void GreetPlainly() {
-        _stream.async_handshake(_hostName, "/", Then(static_cast<Step>(&WebSocketConnection::Open)));
-    }
-    void WelcomePlainly() { _stream.async_accept(Then(static_cast<Step>(&WebSocketConnection::Open))); }
+    void GreetLayer(Step next) { _stream.next_layer().Layer().Greet(Then(next)); }
+    void GreetServer() { _stream.async_handshake(_hostName, "/", Then(static_cast<Step>(&WebSocketConnection::Open))); }
+    void WelcomeClient() { _stream.async_accept(Then(static_cast<Step>(&WebSocketConnection::Open))); }
 
     void ReadNext() override {
         _stream.async_read(_incoming, Then(static_cast<Step>(&WebSocketConnection::TakeMessage)));
@@ -182,12 +162,9 @@ private:
     }
 
     const std::string _hostName;
-    websocket::stream<Layer, false> _stream;  // sealed packets don't get smaller
+    websocket::stream<LayerStream, false> _stream;  // sealed packets don't get smaller
     beast::flat_buffer _incoming;
 };
-
-using PlainWebSocket = WebSocketConnection<tcp::socket>;
-using SecureWebSocket = WebSocketConnection<beast::ssl_stream<tcp::socket>>;
 
 /// The system's events are taken only in Run, on the thread that calls it.
 class EventLoop {
@@ -228,32 +205,13 @@ private:
     const bool _runsLoop;
 };
 
-/// Trusts who is named by a certificate of `trusted`, or of the system's store.
-ssl::context ClientContext(const std::string& trusted) {
-    ssl::context context(ssl::context::tls_client);
-    context.set_options(ssl::context::no_tlsv1 | ssl::context::no_tlsv1_1);
-    context.set_verify_mode(ssl::verify_peer);
-    if (trusted.empty()) {
-        context.set_default_verify_paths();
-    } else {
-        context.add_certificate_authority(asio::buffer(trusted));
-    }
-    return context;
-}
-
 std::shared_ptr<StreamConnection> MakeClientConnection(asio::io_context& loop, const StreamTarget& target) {
     tcp::socket socket(loop);
     if (target.Kind == Transport::Tcp) return std::make_shared<TcpConnection>(std::move(socket));
-    if (target.Kind == Transport::WebSocket)
-        return std::make_shared<PlainWebSocket>(target.HostName, std::move(socket));
-
-    auto context = ClientContext(target.TrustedCertificates);
-    beast::ssl_stream<tcp::socket> stream(std::move(socket), context);
-    stream.set_verify_callback(ssl::host_name_verification(target.HostName));
-    Error isName;
-    asio::ip::make_address(target.HostName, isName);
-    if (isName) SSL_set_tlsext_host_name(stream.native_handle(), target.HostName.c_str());
-    return std::make_shared<SecureWebSocket>(target.HostName, std::move(stream));
+    return std::make_shared<WebSocketConnection>(
+        target.HostName, target.Kind == Transport::WebSocket
+                             ? PlainLayer(std::move(socket))
+                             : SecureClientLayer(std::move(socket), target.HostName, target.TrustedCertificates));
 }
 
 class StreamAcceptor final : public LinkAcceptor {
@@ -267,7 +225,7 @@ public:
         _acceptor.listen();
         if (_kind == Transport::SecureWebSocket) {
             _context.use_certificate_chain(asio::buffer(service.Certificate));
-            _context.use_private_key(asio::buffer(service.CertificateKey), ssl::context::pem);
+            _context.use_private_key(asio::buffer(service.CertificateKey), asio::ssl::context::pem);
         }
         AcceptNext();
     }
@@ -296,15 +254,16 @@ private:
 
     std::shared_ptr<StreamConnection> MakeConnection(tcp::socket socket) {
         switch (_kind) {
-            case Transport::WebSocket: return std::make_shared<PlainWebSocket>("", std::move(socket));
-            case Transport::SecureWebSocket: return std::make_shared<SecureWebSocket>("", std::move(socket), _context);
+            case Transport::WebSocket: return std::make_shared<WebSocketConnection>("", PlainLayer(std::move(socket)));
+            case Transport::SecureWebSocket:
+                return std::make_shared<WebSocketConnection>("", SecureServerLayer(std::move(socket), _context));
             default: return std::make_shared<TcpConnection>(std::move(socket));
         }
     }
 
     const Transport _kind;
     const std::shared_ptr<EventLoop> _loop;
-    ssl::context _context{ssl::context::tls_server};
+    asio::ssl::context _context{asio::ssl::context::tls_server};
     tcp::acceptor _acceptor;
     std::deque<std::unique_ptr<Link>> _accepted;
 };
