@@ -3,8 +3,12 @@
 #include <thread>
 
 #include "foundation/clock.h"
+#include "net/realtime/enet_link.h"
+#include "net/realtime/messages.h"
+#include "net/realtime/packet_channel.h"
 #include "net/realtime/realtime_client.h"
 #include "net/realtime/server_end.h"
+#include "net/realtime/stream_link.h"
 #include "support/net/relay.h"
 
 namespace Tavro::Framework {
@@ -62,6 +66,10 @@ protected:
     }
 
     ClientFactory Clients() { return RealtimeClients({SigningKey.PublicKey(), LocalCertificate().Certificate}); }
+    std::unique_ptr<Link> OpenLink() const {
+        if (GetParam() == Transport::Udp) return OpenEnetLink("127.0.0.1", Server->Port(), 15000, 10);
+        return OpenStreamLink({GetParam(), {"127.0.0.1"}, Server->Port(), "127.0.0.1", LocalCertificate().Certificate});
+    }
     std::string Address() const { return "127.0.0.1:" + std::to_string(Server->Port()); }
 
     void Pump(int milliseconds = 1) {
@@ -193,14 +201,30 @@ TEST_P(RealtimeTest, KeepsNoSecretsWithAServerThatDoesNotOwnTheKey) {
     Client->Disconnect();
     Client->Service();
     EXPECT_EQ(Client->State(), ClientState::Disconnected);
+    EXPECT_TRUE(Until([&] { return Disconnects == 1; }, 1000)) << "the server hears of it without keys";
 }
 
-TEST_P(RealtimeTest, BelievesNothingBeforeTheServerHasShownWhoItIs) {
+TEST_P(RealtimeTest, NothingIsSaidInTheClear) {
     Connect(false);
-    EXPECT_TRUE(Client->SendOperation(1, {}, false));
-    ASSERT_TRUE(Until([&] { return Client->State() == ClientState::Disconnected; }));
-    EXPECT_TRUE(Heard.Events.empty());
-    EXPECT_EQ(Heard.Statuses, (std::vector{StatusCode::Connect, StatusCode::Disconnect}));
+    EXPECT_FALSE(Client->SendOperation(1, {}, false));
+    EXPECT_FALSE(Connections.at(0)->SendEvent(1, {}));
+
+    // Somebody on the way puts an operation before the client's own request for keys.
+    int operations = 0;
+    Server->OnOperation = [&](const auto&, uint8_t, const Params&) { ++operations; };
+    PacketChannel stranger(OpenLink(), 15000);
+    ASSERT_TRUE(Until([&] {
+        stranger.Pump();
+        return stranger.IsOpen();
+    }));
+    stranger.Send(PacketKind::Hello, EncodeHello({ProtocolVersion, "Game"}));
+    stranger.Send(PacketKind::Message, *EncodeMessage({MessageKind::Operation, 1, {}}));
+    stranger.Send(PacketKind::KeyRequest, KeyExchange().Part());
+    EXPECT_TRUE(Until([&] {
+        stranger.Pump();
+        return Disconnects == 1;
+    }));
+    EXPECT_EQ(operations, 0);
 }
 
 TEST_P(RealtimeTest, OneServiceTakesOnlySoMuchHoweverMuchHasCome) {

@@ -96,22 +96,27 @@ TEST(PacketChannel, TakesNothingInTheClearOnceItHasKeys) {
 
 TEST(PacketChannel, TakesNoLongerMessageThanItWasTold) {
     const Bytes part{static_cast<uint8_t>(PacketKind::MessagePart), 1, 2, 3};
-    std::deque<Bytes> incoming{part, part, {static_cast<uint8_t>(PacketKind::Message), 4}};
     for (const size_t limit : {6, 7}) {
-        auto packets = incoming;
+        Agreement agreement;
+        std::deque<Bytes> packets;
+        for (const Bytes& packet : {part, part, Bytes{static_cast<uint8_t>(PacketKind::Message), 4}})
+            packets.push_back(agreement.Client->Outgoing.Seal(packet));
         PacketChannel channel(std::make_unique<MemoryLink>(&packets), 1000, limit);
+        channel.Seal(std::move(*agreement.Server));
         channel.Pump();
         EXPECT_EQ(channel.Receive().has_value(), limit == 7);
     }
 }
 
-TEST(PacketChannel, NobodyBeginsInTheClearWhatASealedPacketEnds) {
-    std::deque<Bytes> incoming{{static_cast<uint8_t>(PacketKind::MessagePart), 1, 2, 3},
-                               {static_cast<uint8_t>(PacketKind::KeyAnswer)}};
-    PacketChannel channel(std::make_unique<MemoryLink>(&incoming), 1000);
-    channel.Pump();
-    EXPECT_FALSE(channel.Receive());
-    EXPECT_EQ(channel.End(), StatusCode::ExceptionOnReceive);
+TEST(PacketChannel, TakesNoMessageBeforeItHasKeysNorItsBeginning) {
+    for (const auto kind : {PacketKind::Message, PacketKind::MessagePart}) {
+        std::deque<Bytes> incoming{{static_cast<uint8_t>(kind), 1, 2, 3},
+                                   {static_cast<uint8_t>(PacketKind::KeyAnswer)}};
+        PacketChannel channel(std::make_unique<MemoryLink>(&incoming), 1000);
+        channel.Pump();
+        EXPECT_FALSE(channel.Receive());
+        EXPECT_EQ(channel.End(), StatusCode::ExceptionOnReceive);
+    }
 }
 
 }  // namespace Tavro::Framework

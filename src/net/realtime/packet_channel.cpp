@@ -19,7 +19,7 @@ PacketChannel::PacketChannel(std::unique_ptr<Link> link, int32_t timeout, size_t
       _lastReceived(_lastSent) {}
 
 void PacketChannel::Send(PacketKind kind, std::span<const uint8_t> content) {
-    if (_isHeld) {
+    if (_isHeld && kind != PacketKind::Goodbye) {
         if (kind != PacketKind::Ping) _held.push_back({kind, Bytes(content.begin(), content.end())});
         return;
     }
@@ -33,7 +33,7 @@ void PacketChannel::Send(PacketKind kind, std::span<const uint8_t> content) {
 }
 
 bool PacketChannel::SendMessage(std::span<const uint8_t> message) {
-    if (message.size() > MaxMessageSize) return false;
+    if (message.size() > MaxMessageSize || !(IsSealed() || _isHeld)) return false;
     for (; message.size() > PartSize; message = message.subspan(PartSize))
         Send(PacketKind::MessagePart, message.first(PartSize));
     Send(PacketKind::Message, message);
@@ -72,11 +72,10 @@ std::optional<PacketChannel::Packet> PacketChannel::Receive() {
         const auto kind = static_cast<PacketKind>(content->front());
         content->erase(content->begin());
         if (kind == PacketKind::Ping) continue;
-        if (kind != PacketKind::MessagePart && kind != PacketKind::Message) {
-            // Nobody may begin in the clear what a sealed packet ends.
-            _isBroken = !_message.empty();
-            if (_isBroken) break;
-            return Packet{kind, std::move(*content)};
+        if (kind != PacketKind::MessagePart && kind != PacketKind::Message) return Packet{kind, std::move(*content)};
+        if (!IsSealed()) {
+            _isBroken = true;
+            break;
         }
         if (_message.empty()) {
             _message = std::move(*content);

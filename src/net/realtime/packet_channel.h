@@ -29,7 +29,8 @@ enum class PacketKind : uint8_t {
 };
 
 /// What both ends of a connection do alike over any link: packets with a kind, messages of any size in parts, keys, and
-/// a watch on the other end's silence.
+/// a watch on the other end's silence. Messages travel only sealed: whoever is on the way could read others, and send
+/// them.
 class PacketChannel {
 public:
     static constexpr size_t MaxMessageSize = 64 * 1024 * 1024;
@@ -46,10 +47,10 @@ public:
     PacketChannel(std::unique_ptr<Link> link, int32_t timeout, size_t maxIncoming = MaxMessageSize);
 
     void Send(PacketKind kind, std::span<const uint8_t> content = {});
-    /// False for a message that is too large.
+    /// False for a message that is too large, and as long as nobody has asked for keys.
     bool SendMessage(std::span<const uint8_t> message);
 
-    /// Nothing more goes out until Seal: the other end may seal as soon as it has the packets sent so far.
+    /// Nothing but a goodbye goes out until Seal: the other end may seal as soon as it has the packets sent so far.
     void Hold() { _isHeld = true; }
     /// Seals all packets from here on, and takes only sealed ones.
     void Seal(ChannelCiphers ciphers);
@@ -58,6 +59,7 @@ public:
     /// The next packet; messages come whole.
     std::optional<Packet> Receive();
 
+    bool IsSealed() const { return _ciphers.has_value(); }
     bool IsOpen() const { return _link->CurrentPhase() == Link::Phase::Open; }
     /// Why no more packets will come, once those that came are read.
     std::optional<StatusCode> End() const;

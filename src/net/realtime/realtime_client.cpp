@@ -71,10 +71,10 @@ public:
         _channel->Hold();
         return true;
     }
-    bool IsEncryptionAvailable() const override { return _isSealed; }
+    bool IsEncryptionAvailable() const override { return _channel && _channel->IsSealed(); }
 
     bool SendOperation(uint8_t code, const Params& parameters, bool encrypt) override {
-        if (_state != ClientState::Connected || (encrypt && !_isSealed)) return false;
+        if (_state != ClientState::Connected || (encrypt && !IsEncryptionAvailable())) return false;
         const auto message = EncodeMessage({MessageKind::Operation, code, parameters});
         if (message && message->size() <= PacketChannel::MaxRequestSize && _channel->SendMessage(*message)) return true;
         Report(LogLevel::Error, Format("Operation {0} holds what can't be sent.", code));
@@ -151,7 +151,6 @@ private:
         _channel.reset();
         _lookup.reset();
         _exchange.reset();
-        _isSealed = false;
         _state = ClientState::Disconnected;
         Report(status);
     }
@@ -163,11 +162,9 @@ private:
                 _state = ClientState::Connected;
                 return Report(StatusCode::Connect);
             case PacketKind::KeyAnswer:
-                if (!_exchange || _isSealed) break;
+                if (!_exchange || IsEncryptionAvailable()) break;
                 return TakeKeyAnswer(packet.Content);
             case PacketKind::Message:
-                // Without a seal anybody on the way could have sent it.
-                if (_state != ClientState::Connected || !_isSealed) break;
                 if (const auto message = DecodeMessage(packet.Content)) return Dispatch(*message);
                 break;
             case PacketKind::Goodbye: return End(DecodeStatus(packet.Content).value_or(StatusCode::DisconnectByServer));
@@ -184,7 +181,6 @@ private:
             return Report(StatusCode::EncryptionFailedToEstablish);
         }
         _channel->Seal(std::move(*ciphers));
-        _isSealed = true;
         Report(StatusCode::EncryptionEstablished);
     }
 
@@ -207,7 +203,6 @@ private:
     std::optional<HostLookup> _lookup;
     std::shared_ptr<PacketChannel> _channel;
     std::unique_ptr<KeyExchange> _exchange;
-    bool _isSealed = false;
 };
 
 }  // namespace

@@ -114,7 +114,8 @@ private:
         }
         if (connection->_phase == Phase::New)
             return packet.Kind == PacketKind::Hello && Greet(connection, packet.Content);
-        if (packet.Kind == PacketKind::KeyRequest) return AnswerKeys(*connection, packet.Content);
+        if (!connection->_channel->IsSealed())
+            return packet.Kind == PacketKind::KeyRequest && AnswerKeys(*connection, packet.Content);
         if (packet.Kind != PacketKind::Message) return false;
         const auto message = DecodeMessage(packet.Content);
         if (!message || message->Kind != MessageKind::Operation) return false;

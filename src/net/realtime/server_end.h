@@ -18,7 +18,7 @@ public:
 
     /// What the client named when it connected.
     virtual const std::string& ApplicationName() const = 0;
-    /// False once the connection has ended.
+    /// False before the client has asked for keys, and once the connection has ended.
     virtual bool SendEvent(uint8_t code, const Foundation::Params& parameters) = 0;
     /// Ends the connection after everything sent so far has gone out; the client hears `reason`.
     virtual void Disconnect(StatusCode reason = StatusCode::DisconnectByServerLogic) = 0;
