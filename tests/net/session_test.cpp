@@ -270,8 +270,45 @@ TEST_F(SessionTest, ClosesTheConnectionWhenTheServerIgnoresAStop) {
     EXPECT_EQ(Client->Sent.at(0).Parameters, (Params{{0, int16_t{-32762}}, {1, nullptr}}));
     Pass(9.9);
     EXPECT_EQ(Told.back(), "started");
+    Session->StopSession();  // asking again wins the server no time
     Pass(0.2);
     EXPECT_EQ(Told.back(), "stopped Disconnect");
+}
+
+TEST_F(SessionTest, ANewSessionTakesNothingOverFromTheLast) {
+    Start();
+    Send(1);
+    Client->Lose();
+    Session->Update();
+    Session->StopSession();
+    Client->Lose(StatusCode::ExceptionOnConnect);
+    Session->Update();
+    Client->RefuseConnect = true;
+    Pass(10);
+    EXPECT_EQ(Told.back(), "stopped Disconnect");
+
+    ASSERT_TRUE(Session->StartSession("server:15000", "Game", std::nullopt));
+    Client->Accept();
+    Session->Update();
+    Answer(-32767, {{0, true}, {1, CredentialKey}, {2, SessionKey}});
+    Session->Update();
+    EXPECT_EQ(Client->Sent.size(), 1u) << "neither the old command nor the old stop";
+    Send(2);
+    EXPECT_EQ(Numbers(), std::vector<int64_t>{1});
+}
+
+TEST_F(SessionTest, ASessionThatHasEndedConnectsNoMore) {
+    ConnectionPolicy policy = Policy();
+    policy.MaxRetryTimes = 1;
+    Open(policy);
+    Client->Lose(StatusCode::ExceptionOnConnect);
+    Session->Update();
+    Send(1);  // tries at once, before the last retry is due
+    Client->Lose(StatusCode::ExceptionOnConnect);
+    Session->Update();
+    EXPECT_EQ(Told.back(), "stopped ExceptionOnConnect");
+    Pass(2);
+    EXPECT_EQ(Client->Connects, 2);
 }
 
 TEST_F(SessionTest, AStopWaitsForTheSessionToResumeButNotForEver) {

@@ -53,16 +53,13 @@ bool ServerPeerBase::Connect(const std::string& serverAddress, const std::string
     auto& log = ShareLogger::Instance();
     log.Debug("[ServerPeerBase.Connect] serverAddress = {0}, applicationName = {1}, State = {2}", serverAddress,
               applicationName, State());
-    if (State() != SessionState::Disconnected) return false;
+    if (SessionPeer()) return false;
     _serverAddress = serverAddress;
     _applicationName = applicationName;
     ConnectInfo = std::move(connectInfo);
 
-    const auto old = InternalSessionPeer();
-    if (old && old->PeerState() != ClientState::Disconnected) DisconnectSessionPeer();
-    if (!old || old->PeerState() != ClientState::Disconnected) MakeSessionPeer();
+    MakeSessionPeer();
     SetState(SessionState::Connecting);
-    _retryTimes = 0;
     const bool connecting = ConnectSessionPeer();
     log.Debug("[ServerPeerBase.Connect] result = {0}", connecting);
     if (!connecting) {
@@ -105,7 +102,6 @@ bool ServerPeerBase::RetryConnect() {
 }
 
 bool ServerPeerBase::Reconnect() {
-    if (!SessionPeer()) MakeSessionPeer();
     switch (InternalSessionPeer()->PeerState()) {
         case ClientState::Connecting:
         case ClientState::Connected:
@@ -137,7 +133,7 @@ void ServerPeerBase::ForceDisconnect() {
 }
 
 bool ServerPeerBase::Update() {
-    if (_scheduler.Peek()) _scheduler.DispatchAllTasks();
+    if (State() != SessionState::Disconnected && _scheduler.Peek()) _scheduler.DispatchAllTasks();
     if (State() == SessionState::Disconnected) return false;
     const auto peer = InternalSessionPeer();
     peer->Update();
@@ -157,8 +153,8 @@ void AutoRecoveryServerPeer::Disconnect() {
     if (State() == SessionState::Disconnected) return;
     StopSession();
     if (State() == SessionState::Disconnected) return;
-    Cancel(_delayDisconnectAction);
-    _delayDisconnectAction = _scheduler.Schedule({this, &AutoRecoveryServerPeer::GiveUp}, StopAnswerTimeout);
+    if (!_delayDisconnectAction)
+        _delayDisconnectAction = _scheduler.Schedule({this, &AutoRecoveryServerPeer::GiveUp}, StopAnswerTimeout);
 }
 
 std::string AutoRecoveryServerPeer::ToString() const {
@@ -200,7 +196,7 @@ AutoRecoveryServerPeerAgent::AutoRecoveryServerPeerAgent(uint8_t category, ILogg
 
 bool AutoRecoveryServerPeerAgent::StartSession(const std::string& serverAddress, const std::string& applicationName,
                                                std::optional<Params> connectInfo) {
-    if (!_serverPeer) {
+    if (!_serverPeer || _serverPeer->State() == SessionState::Disconnected) {
         ConnectionPolicy policy = _policy;
         policy.MaxRetryTimes = std::max(policy.MaxRetryTimes, 1);
         _serverPeer = std::make_shared<AutoRecoveryServerPeer>(_category, _logger, std::move(policy), _callbacks);

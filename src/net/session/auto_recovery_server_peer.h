@@ -37,7 +37,7 @@ struct ConnectionPolicy {
 /// A session that makes its own connection, and makes it again when it is lost.
 class ServerPeerBase : public DiscreteSessionServerPeerBase {
 public:
-    /// False when the session is not disconnected, or the connection is refused at once; no callback then.
+    /// Once. False when it was connected before, or the connection is refused at once; no callback then.
     bool Connect(const std::string& serverAddress, const std::string& applicationName,
                  std::optional<Foundation::Params> connectInfo);
     virtual void Disconnect() = 0;
@@ -104,12 +104,13 @@ private:
     std::optional<StatusCode> _disconnectReasonCode;  // remembered while the client still disconnects
 };
 
-/// Makes the session on the first start, and keeps it alive while it is pumped.
+/// Makes each session, one at a time, and keeps it alive while it is pumped.
 class AutoRecoveryServerPeerAgent {
 public:
     AutoRecoveryServerPeerAgent(uint8_t category, Foundation::ILogger* logger, ConnectionPolicy policy,
                                 SessionCallbacks callbacks);
 
+    /// False while the last session goes on, and when the connection is refused at once.
     bool StartSession(const std::string& serverAddress, const std::string& applicationName,
                       std::optional<Foundation::Params> connectInfo);
     void StopSession();
@@ -117,7 +118,7 @@ public:
     /// Stops the session and closes its connection at once.
     void Dispose();
 
-    /// None before the first start.
+    /// The last session; none before the first start.
     const std::shared_ptr<AutoRecoveryServerPeer>& ServerPeer() const { return _serverPeer; }
 
 private:

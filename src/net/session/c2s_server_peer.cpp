@@ -123,10 +123,10 @@ void C2SServerPeer::OnStatusChanged(StatusCode status) {
 }
 
 void C2SServerPeer::OnEvent(uint8_t code, const Params& parameters) {
-    const auto command = BaseProtocolHelper::ParsePayload(parameters);
-    static const Params none;
-    const bool handled = command && _commandHandlerTable.Dispatch(*this, code, command->Code,
-                                                                  command->Parameters.value_or(none), _logger);
+    auto command = BaseProtocolHelper::ParsePayload(parameters);
+    const bool handled =
+        command && _commandHandlerTable.Dispatch(*this, code, command->Code,
+                                                 std::move(command->Parameters).value_or(Params()), _logger);
     if (!handled) _callbacks.UnhandledEvent.Notify(*this, code, parameters);
 }
 

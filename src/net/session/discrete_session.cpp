@@ -175,11 +175,11 @@ void DiscreteSessionServerPeerBase::SendPendingStop() {
 }
 
 void DiscreteSessionServerPeerBase::OnExternalCommand(IServerPeer&, const Params& parameters) {
-    const auto command = ExternalCommandCmdHelper::ParsePayload(parameters);
+    auto command = ExternalCommandCmdHelper::ParsePayload(parameters);
     if (!command) return OnUnhandledCommand(_category, ExternalCommandCmdHelper::Code, parameters);
     _lastCommandSNFromServer = command->SN;
     AckCommand();
-    const Params content = command->CommandParams.value_or(Params());
+    const Params content = std::move(command->CommandParams).value_or(Params());
     if (!_commandHandlerTable.Dispatch(*this, command->SubsystemCategory, command->CommandCode, content, _logger))
         OnUnhandledCommand(command->SubsystemCategory, command->CommandCode, content);
 }
