@@ -22,6 +22,7 @@ bool SendCommandAgent::SendCommand(SubsystemCategory systemCategory, int16_t opC
 
 void ServerAgentBase::SetPeer(std::shared_ptr<Framework::IServerPeer> peer) {
     _peer = std::move(peer);
+    if (!_peer) return;
     for (const auto& [code, handler] : _handlerDict)
         _peer->AddCommandHandler(static_cast<uint8_t>(_systemCategory), code, handler);
 }

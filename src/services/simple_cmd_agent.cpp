@@ -50,8 +50,10 @@ SimpleCmdAgent::SimpleCmdAgent(std::shared_ptr<ServiceSystem::GameServicePeer> g
 }
 
 SendResult SimpleCmdAgent::SendStringInput(std::string text) {
-    if (CheckIsClientCommand(text) || (IsArcadeMode && IsArcadeMode()))
-        return SendCommandToClient ? SendCommandToClient(text) : SendResult::Failed;
+    if (CheckIsClientCommand(text) || (IsArcadeMode && IsArcadeMode())) {
+        const auto router = SendCommandToClient;  // a command can end the session, and this agent with it
+        return router ? router(text) : SendResult::Failed;
+    }
     const SendResult result =
         SendCommand(SimpleCmdStringInputCmdHelper::Code, SimpleCmdStringInputCmdHelper::CreatePayload(text));
     if (!IsSuccessful(result)) ShareLogger::Instance().Error("[SimpleCmdAgent.SendStringInput] result = {0}", result);
@@ -62,7 +64,7 @@ void SimpleCmdAgent::OnStringMsg(Framework::IServerPeer&, const Params& paramete
     std::string text;
     if (!SimpleCmdStringMsgCmdHelper::ParsePayload(parameters, text)) {
         ShareLogger::Instance().Warn("[SimpleCmdAgent.OnStringMsg] ParsePayload Error");
-    } else if (UIGmCommandCallFunc) {
+    } else {
         UIGmCommandCallFunc(text);
     }
 }

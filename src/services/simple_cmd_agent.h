@@ -34,7 +34,8 @@ public:
     /// Failed for a text of the client's own while no router is set.
     Framework::SendResult SendStringInput(std::string text);
 
-    std::function<void(const std::string&)> UIGmCommandCallFunc;
+    /// The server's texts.
+    Foundation::Event<const std::string&> UIGmCommandCallFunc;
     std::function<bool()> IsArcadeMode;
     std::function<Framework::SendResult(const std::string&)> SendCommandToClient;
 

@@ -7,8 +7,8 @@
 #include "services/request_guard.h"
 #include "services/send_command_agent.h"
 #include "services/simple_cmd_agent.h"
-#include "support/net/fake_server_peer.h"
 #include "support/headless_game.h"
+#include "support/net/fake_server_peer.h"
 
 namespace Tavro::Gameplay {
 
@@ -106,6 +106,7 @@ TEST_F(Services, ACommandThatCannotBeSentEndsTheSession) {
         int Answers = 0;
     } agent;
     agent.Dispose();
+    agent.SetPeer(nullptr);  // before there is a connection
     agent.SetPeer(_connection.Peer);
     EXPECT_TRUE(agent.SendCommand(7, std::nullopt));
     EXPECT_TRUE(_session->Sent.at(0).Encrypted);
@@ -155,7 +156,7 @@ TEST_F(Services, ConsoleTextsGoToTheServerOrToTheClientItself) {
     };
     bool isArcade = false;
     agent.IsArcadeMode = [&isArcade] { return isArcade; };
-    agent.UIGmCommandCallFunc = [&shown](const std::string& text) { shown += text; };
+    agent.UIGmCommandCallFunc.Add([&shown](const std::string& text) { shown += text; });
 
     EXPECT_EQ(agent.SendStringInput("ClientCmd Say ClientCmd x"), SendResult::SucceededSync);
     for (const auto* text : {"ClientCmd", "clientcmd C", "Give 40001003 100", ""})
@@ -170,6 +171,27 @@ TEST_F(Services, ConsoleTextsGoToTheServerOrToTheClientItself) {
     _session->Receive(6, 1, {{0, "done"}});
     _session->Receive(6, 1, {{0, 5}});
     EXPECT_EQ(shown, "done");
+}
+
+TEST_F(Services, AConsoleCommandMayEndTheAgentThatCarriesIt) {
+    auto agent = std::make_unique<Utility::SimpleCmdAgent>(_connection.Peer);
+    const std::string reason = "a new session, as told by a text too long to stand in the callable itself";
+    std::string told;
+    agent->SendCommandToClient = [&agent, &told, reason](const std::string&) {
+        agent.reset();
+        told = reason;
+        return SendResult::SucceededSync;
+    };
+    EXPECT_EQ(agent->SendStringInput("ClientCmd Relogin"), SendResult::SucceededSync);
+    EXPECT_EQ(told, reason);
+
+    agent = std::make_unique<Utility::SimpleCmdAgent>(_connection.Peer);
+    agent->UIGmCommandCallFunc.Add([&agent, &told, reason](const std::string& text) {
+        agent.reset();
+        told = text + reason;
+    });
+    _session->Receive(6, 1, {{0, "done: "}});
+    EXPECT_EQ(told, "done: " + reason);
 }
 
 }  // namespace Tavro::Gameplay
