@@ -227,6 +227,18 @@ TEST_P(RealtimeTest, NothingIsSaidInTheClear) {
     EXPECT_EQ(operations, 0);
 }
 
+TEST_P(RealtimeTest, WhatIsSentDoesNotWaitForTheNextFrame) {
+    Connect();
+    int received = 0;
+    Server->OnOperation = [&](const auto&, uint8_t, const Params&) { ++received; };
+    EXPECT_TRUE(Client->SendOperation(1, {}, true));
+    for (int count = 0; received == 0 && count < 1000; ++count) {
+        Server->Service();
+        std::this_thread::sleep_for(std::chrono::microseconds(100));
+    }
+    EXPECT_EQ(received, 1);
+}
+
 TEST_P(RealtimeTest, OneServiceTakesOnlySoMuchHoweverMuchHasCome) {
     Connect();
     int received = 0;

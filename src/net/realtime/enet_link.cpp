@@ -65,6 +65,12 @@ public:
         } while (_time < now && events < Link::MostEventsPerPump);
     }
 
+    /// Sends what waits without reading anything.
+    void Flush() {
+        enet_time_set(static_cast<enet_uint32>(_time));
+        enet_host_flush(_host);
+    }
+
 private:
     template <class TakeNewPeer>
     static void Take(ENetEvent& event, TakeNewPeer takeNewPeer) {
@@ -107,6 +113,8 @@ public:
     void Send(std::span<const uint8_t> packet) override {
         ENetPacket* copy = enet_packet_create(packet.data(), packet.size(), ENET_PACKET_FLAG_RELIABLE);
         if (copy && enet_peer_send(_peer, 0, copy) != 0) enet_packet_destroy(copy);
+        // A command should not wait for the next frame. After a full packet more of the same message follows.
+        if (packet.size() < MaxPacketSize) _host->Flush();
     }
     std::optional<Bytes> Receive() override {
         if (_state.Received.empty()) return std::nullopt;
