@@ -1,5 +1,6 @@
 #include "devserver/arena.h"
 
+#include <algorithm>
 #include <utility>
 
 namespace Tavro::DevServer {
@@ -10,21 +11,15 @@ namespace {
 constexpr auto LongestWait = std::chrono::seconds(3);
 }
 
-Arena::HVMatchAck Arena::Enter(const Battle::Fighter& player) {
-    if (player == _waiting || BattleOf(player)) return HVMatchAck::Busy;
-    if (_waiting) {
-        Begin({std::exchange(_waiting, nullptr), player});
-    } else {
-        _waiting = player;
-        _waitingUntil = Clock::Current().Monotonic() + LongestWait;
-    }
+Arena::HVMatchAck Arena::Enter(const Battle::Fighter& player, bool isRanked) {
+    if (std::ranges::count(_seekers, player, &Seeker::Player) > 0 || BattleOf(player)) return HVMatchAck::Busy;
+    _seekers.push_back({player, isRanked, Clock::Current().Monotonic() + LongestWait});
     return HVMatchAck::Success;
 }
 
 Arena::HVMatchAck Arena::Cancel(const Battle::Fighter& player) {
-    if (player != _waiting) return HVMatchAck::Busy;
-    _waiting = nullptr;
-    return HVMatchAck::Success;
+    const bool wasSeeking = std::erase_if(_seekers, [&](const Seeker& seeker) { return seeker.Player == player; }) > 0;
+    return wasSeeking ? HVMatchAck::Success : HVMatchAck::Busy;
 }
 
 Battle* Arena::BattleOf(const Battle::Fighter& player) const {
@@ -34,12 +29,25 @@ Battle* Arena::BattleOf(const Battle::Fighter& player) const {
     return nullptr;
 }
 
-void Arena::Begin(std::vector<Battle::Fighter> fighters) {
-    _battles.push_back(std::make_unique<Battle>(++_lastUid, std::move(fighters)));
+void Arena::Match() {
+    for (size_t i = 0; i < _seekers.size();) {
+        const auto seeker = _seekers.begin() + static_cast<std::ptrdiff_t>(i);
+        const auto opponent = std::ranges::find(seeker + 1, _seekers.end(), seeker->IsRanked, &Seeker::IsRanked);
+        const bool isAlone = opponent == _seekers.end();
+        if (isAlone && Clock::Current().Monotonic() < seeker->Until) {
+            ++i;
+            continue;
+        }
+        std::vector<Battle::Fighter> fighters{seeker->Player};
+        if (!isAlone) fighters.push_back(opponent->Player);
+        _battles.push_back(std::make_unique<Battle>(++_lastUid, std::move(fighters), seeker->IsRanked));
+        if (!isAlone) _seekers.erase(opponent);
+        _seekers.erase(seeker);
+    }
 }
 
 void Arena::Run() {
-    if (_waiting && Clock::Current().Monotonic() >= _waitingUntil) Begin({std::exchange(_waiting, nullptr)});
+    Match();
     for (const auto& battle : _battles)
         battle->Run();
     std::erase_if(_battles, [](const auto& battle) { return battle->HasEnded(); });

@@ -13,8 +13,9 @@ class Arena {
 public:
     using HVMatchAck = Gameplay::Halvane::HVMatchAck;
 
-    /// The next player who comes within a few seconds is the opponent, otherwise a computer.
-    HVMatchAck Enter(const Battle::Fighter& player);
+    /// The next player who wants the same within a few seconds is the opponent, otherwise a computer. The battle
+    /// begins in a later Run, so that the request is answered before.
+    HVMatchAck Enter(const Battle::Fighter& player, bool isRanked);
     HVMatchAck Cancel(const Battle::Fighter& player);
 
     /// The player's running battle, or null.
@@ -24,10 +25,15 @@ public:
     void Run();
 
 private:
-    void Begin(std::vector<Battle::Fighter> fighters);
+    struct Seeker {
+        Battle::Fighter Player;
+        bool IsRanked = false;
+        Foundation::Clock::Duration Until{};
+    };
 
-    Battle::Fighter _waiting;
-    Foundation::Clock::Duration _waitingUntil{};
+    void Match();
+
+    std::vector<Seeker> _seekers;  ///< as they came
     std::vector<std::unique_ptr<Battle>> _battles;
     int64_t _lastUid = 0;
 };

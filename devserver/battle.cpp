@@ -3,8 +3,10 @@
 #include <algorithm>
 
 #include "battle/simulation/catalogue.h"
+#include "battle/simulation/game_parameters.h"
 #include "devserver/session.h"
 #include "records/battle_payloads.h"
+#include "tables/economy_rows.h"
 #include "tools/battle/drill_battle.h"
 
 namespace Tavro::DevServer {
@@ -36,10 +38,10 @@ void Send(const Account& fighter, int16_t code, const std::optional<Params>& par
 }
 
 /// Who fights for a camp without a player.
-Account ComputerOpponent() {
+Account ComputerOpponent(Random& random) {
     Account computer{.PlayerId = 1, .PlayerName = "Puppet"};
-    PlayerStore::GiveStarterCards(computer);
-    computer.SelectedDeckId = computer.Decks.back().DeckId;
+    PlayerStore::GiveStarterSet(computer);
+    computer.SelectedDeckId = random.Below(static_cast<int32_t>(computer.Decks.size()));
     return computer;
 }
 
@@ -58,17 +60,36 @@ HVPlayerBattleStatusInfoData StartOf(const Account& fighter, HVCamp camp, Random
     return start;
 }
 
+/// What a ranked battle is worth: points that lead through the stages, and for the winner Orb.
+void Reward(HVMiscDataInfoData& progress, HVCamp camp, HVCamp winner) {
+    const auto& stages = *Gameplay::AttributeData::RankSettingSoParser::Instance();
+    const int32_t stake = HVParameterAttrDataPostLoader::Param(ParamType::LadderRankParam, 0) / 2;
+    if (winner == camp) {
+        progress.RankScore += stake;
+        progress.Dust += stages.GetData(progress.RankStage)->WinOrb;
+    } else if (winner != HVCamp::Obeserver) {
+        progress.RankScore = std::max(progress.RankScore - stake, 0);
+    }
+    for (const auto& stage : stages.Data()) {
+        if (stage.RankMin <= progress.RankScore) progress.RankStage = stage.ID;
+    }
+    progress.RankStageMax = std::max(progress.RankStageMax, progress.RankStage);
+    progress.RankScoreMaxThisSeason = std::max(progress.RankScoreMaxThisSeason, progress.RankScore);
+    progress.RankScoreMaxAllTime = std::max(progress.RankScoreMaxAllTime, progress.RankScore);
+}
+
 }  // namespace
 
-Battle::Battle(int64_t uid, std::vector<Fighter> fighters)
+Battle::Battle(int64_t uid, std::vector<Fighter> fighters, bool isRanked)
     : _fighters(std::move(fighters)),
+      _isRanked(isRanked),
       _random(static_cast<uint64_t>(uid)),
       _init{.BattlefieldUid = uid},
       _field(nullptr, uid, true),
       _planner(_field, NullLogger::Default(), Random(static_cast<uint64_t>(uid))),
       _loading(_fighters),
       _nextTick(Clock::Current().Monotonic() + LongestLoading) {
-    const Account computer = ComputerOpponent();
+    const Account computer = ComputerOpponent(_random);
     _details.BattleStage = _fighters[0]->Progress.RankStage;
     for (const HVCamp camp : {HVCamp::Player1, HVCamp::Player2}) {
         const size_t index = static_cast<size_t>(camp) - 1;
@@ -109,18 +130,16 @@ void Battle::Begin() {
     SendToAll(ReadyEvent, std::nullopt);
 }
 
-void Battle::OnDeploy(const Fighter& fighter, const Params& parameters) {
+HVBattleAck Battle::OnDeploy(const Fighter& fighter, const Params& parameters) {
     int32_t card = 0, x = 0, y = 0, target = 0, serial = 0;
     int64_t uid = 0;
-    HVBattleAck refusal = HVBattleAck::Success;
     if (!HVBattlePayload::ReqDeploy::Parse(parameters, card, x, y, target, uid, serial))
-        refusal = HVBattleAck::ParseReqError;
-    if (uid != _field.BattleFieldUid) refusal = HVBattleAck::InvalidBattleField;
-    if (!_loading.empty()) refusal = HVBattleAck::DeployAtInvalidTick;
-    if (refusal != HVBattleAck::Success)
-        return Send(*fighter, DeployAnswer, HVBattlePayload::RespDeploy::Create(refusal, uid, serial, card));
+        return HVBattleAck::ParseReqError;
+    if (uid != _field.BattleFieldUid) return HVBattleAck::InvalidBattleField;
+    if (!_loading.empty()) return HVBattleAck::DeployAtInvalidTick;
     _orders.push_back(
         {CampOf(fighter), card, static_cast<float>(x) / 100, static_cast<float>(y) / 100, target, serial});
+    return HVBattleAck::Success;
 }
 
 void Battle::OnEmoji(const Fighter& fighter, int32_t emojiId) {
@@ -157,7 +176,7 @@ void Battle::Tick() {
         news.PlayerDataList.push_back({static_cast<uint8_t>(status.OwnCamp), status.Mana(), status.ManaTicking()});
     }
     SendToAll(TickEvent, RecordPayload<HVTickFullInfoData>::CreatePayload(news));
-    if (HasEnded()) SendResult();
+    if (HasEnded()) SendResults();
 }
 
 void Battle::PlayOrders(HVTickInfoData& tick) {
@@ -200,14 +219,17 @@ void Battle::OrderForComputer() {
     _orders.push_back({HVCamp::Player2, move->HandIndex, order.PosX, order.PosY, order.TargetUid, 0});
 }
 
-void Battle::SendResult() const {
+void Battle::SendResults() const {
     for (const auto& fighter : _fighters) {
+        auto& progress = fighter->Progress;
+        if (_isRanked) Reward(progress, CampOf(fighter), _field.Winner);
         const HVBattleResultInfoData result{.Tick = _field.CurTick,
                                             .Winner = _field.Winner,
                                             .GridP1 = _field.GridP1(),
                                             .GridP2 = _field.GridP2(),
-                                            .RankStage = fighter->Progress.RankStage,
-                                            .Orb = fighter->Progress.Dust,
+                                            .RankStage = progress.RankStage,
+                                            .RankScore = _isRanked ? progress.RankScore : 0,
+                                            .Orb = progress.Dust,
                                             .PlayerLevel = 1};
         Send(*fighter, ResultEvent, RecordPayload<HVBattleResultInfoData>::CreatePayload(result));
     }

@@ -23,7 +23,7 @@ class Battle {
 public:
     using Fighter = std::shared_ptr<Account>;
 
-    Battle(int64_t uid, std::vector<Fighter> fighters);
+    Battle(int64_t uid, std::vector<Fighter> fighters, bool isRanked);
 
     bool HasFighter(const Fighter& fighter) const { return CampOf(fighter) != HVCamp::Obeserver; }
     bool HasEnded() const { return _field.IsBattleEnd; }
@@ -35,8 +35,8 @@ public:
 
     /// Once all have loaded their scene, the battle begins.
     void OnLoaded(const Fighter& fighter);
-    /// The card is played in the next tick, if it can be; the answer tells.
-    void OnDeploy(const Fighter& fighter, const Foundation::Params& parameters);
+    /// On Success the card is played in the next tick, if it can be, and the answer comes with it.
+    HVBattleAck OnDeploy(const Fighter& fighter, const Foundation::Params& parameters);
     void OnEmoji(const Fighter& fighter, int32_t emojiId);
     /// Everything that a fighter needs to come back.
     Gameplay::Halvane::HVReinitInfoData GenReinitInfo() const;
@@ -59,9 +59,10 @@ private:
     void PlayOrders(Gameplay::Halvane::HVTickInfoData& tick);
     HVBattleAck Play(const Order& order, Gameplay::Halvane::HVTickInfoData& tick);
     void OrderForComputer();
-    void SendResult() const;
+    void SendResults() const;
 
     const std::vector<Fighter> _fighters;
+    const bool _isRanked;
     Foundation::Random _random;
     Gameplay::Halvane::HVInitInfoData _init;
     Gameplay::Halvane::HVBattleMiscInfoData _details;

@@ -15,25 +15,35 @@ Params MatchAnswer(HVMatchAck ack) { return RecordPayload<HVMatchPayloadResp>::C
 bool IsPlaying(const Session& session) { return session.Player && session.Player->PlayerId != 0; }
 
 void AddMatchCommand(CommandTable& commands, int16_t code, int16_t answerCode,
-                     HVMatchAck (Arena::*request)(const Battle::Fighter&)) {
+                     HVMatchAck (*request)(Arena& arena, const Battle::Fighter& player)) {
     const auto handle = [=](Server& server, Session& session, const Params&) {
-        const auto ack = IsPlaying(session) ? (server.Battles.*request)(session.Player) : HVMatchAck::NoPlayer;
+        const auto ack = IsPlaying(session) ? request(server.Battles, session.Player) : HVMatchAck::NoPlayer;
         session.Send(SubsystemCategory::HVMatchSystem, answerCode, MatchAnswer(ack));
     };
-    const auto refuse = [](int32_t ack) { return MatchAnswer(static_cast<HVMatchAck>(ack)); };
+    const auto refuse = [](int32_t ack, const Params&) { return MatchAnswer(static_cast<HVMatchAck>(ack)); };
     commands.Add(SubsystemCategory::HVMatchSystem, code, {handle, answerCode, refuse});
 }
 
-/// A request of the player's running battle; without one the answer says so.
+Params Refuse(int32_t ack, const Params&) { return HVBattlePayload::Resp::Create(static_cast<HVBattleAck>(ack)); }
+
+/// The client waits for an answer with the serial of its request.
+Params RefuseDeploy(int32_t ack, const Params& request) {
+    int32_t card = 0, x = 0, y = 0, target = 0, serial = 0;
+    int64_t uid = 0;
+    HVBattlePayload::ReqDeploy::Parse(request, card, x, y, target, uid, serial);
+    return HVBattlePayload::RespDeploy::Create(static_cast<HVBattleAck>(ack), uid, serial, card);
+}
+
+/// A request of the player's running battle; without one it is refused.
 void AddBattleCommand(CommandTable& commands, int16_t code, int16_t answerCode,
-                      void (*handle)(Battle& battle, Session& session, const Params& parameters)) {
+                      void (*handle)(Battle& battle, Session& session, const Params& parameters),
+                      Params (*refuse)(int32_t ack, const Params& request) = Refuse) {
     const auto run = [=](Server& server, Session& session, const Params& parameters) {
         if (Battle* battle = server.Battles.BattleOf(session.Player)) return handle(*battle, session, parameters);
         if (answerCode >= 0)
             session.Send(SubsystemCategory::HVBattleSystem, answerCode,
-                         HVBattlePayload::Resp::Create(HVBattleAck::NoBattleField));
+                         refuse(static_cast<int32_t>(HVBattleAck::NoBattleField), parameters));
     };
-    const auto refuse = [](int32_t ack) { return HVBattlePayload::Resp::Create(static_cast<HVBattleAck>(ack)); };
     commands.Add(SubsystemCategory::HVBattleSystem, code, {run, answerCode, refuse});
 }
 
@@ -41,15 +51,19 @@ void AddBattleCommand(CommandTable& commands, int16_t code, int16_t answerCode,
 
 void AddBattleCommands(CommandTable& commands) {
     constexpr auto battle = SubsystemCategory::HVBattleSystem;
-    constexpr int16_t noAnswer = -1, reinitAnswer = 9, checkAnswer = 10, emojiAnswer = 11, reinitEvent = 17;
+    constexpr int16_t noAnswer = -1, deployAnswer = 7, reinitAnswer = 9, checkAnswer = 10, emojiAnswer = 11,
+                      reinitEvent = 17;
 
-    AddMatchCommand(commands, 0, 2, &Arena::Enter);
-    AddMatchCommand(commands, 1, 3, &Arena::Enter);
-    AddMatchCommand(commands, 4, 5, &Arena::Cancel);
+    AddMatchCommand(commands, 0, 2, [](Arena& arena, const auto& player) { return arena.Enter(player, false); });
+    AddMatchCommand(commands, 1, 3, [](Arena& arena, const auto& player) { return arena.Enter(player, true); });
+    AddMatchCommand(commands, 4, 5, [](Arena& arena, const auto& player) { return arena.Cancel(player); });
 
-    AddBattleCommand(commands, 0, 7, [](Battle& running, Session& session, const Params& parameters) {
-        running.OnDeploy(session.Player, parameters);
-    });
+    const auto deploy = [](Battle& running, Session& session, const Params& parameters) {
+        const HVBattleAck ack = running.OnDeploy(session.Player, parameters);
+        if (ack != HVBattleAck::Success)
+            session.Send(battle, deployAnswer, RefuseDeploy(static_cast<int32_t>(ack), parameters));
+    };
+    AddBattleCommand(commands, 0, deployAnswer, deploy, RefuseDeploy);
     AddBattleCommand(commands, 2, reinitAnswer, [](Battle& running, Session& session, const Params&) {
         session.Send(battle, reinitAnswer, HVBattlePayload::Resp::Create(HVBattleAck::Success));
         session.Send(battle, reinitEvent, RecordPayload<HVReinitInfoData>::CreatePayload(running.GenReinitInfo()));

@@ -17,8 +17,8 @@ struct Command {
     std::function<void(Server& server, Session& session, const Foundation::Params& parameters)> Handle;
     /// The code of the answer; below 0 there is none.
     int16_t AnswerCode = -1;
-    /// The answer that refuses with a code.
-    std::function<Foundation::Params(int32_t code)> Refuse;
+    /// The answer that refuses a request with a code.
+    std::function<Foundation::Params(int32_t code, const Foundation::Params& request)> Refuse;
 };
 
 /// The requests that a server understands, by category and code.

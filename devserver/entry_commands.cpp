@@ -2,7 +2,6 @@
 
 #include "devserver/commands.h"
 #include "devserver/server.h"
-#include "foundation/text.h"
 
 namespace Tavro::DevServer {
 
@@ -10,8 +9,6 @@ using namespace Foundation;
 using namespace Gameplay::Common;
 
 namespace {
-
-constexpr size_t LongestName = 16;
 
 void Answer(Session& session, int16_t code, Params parameters) {
     session.Send(SubsystemCategory::PeerManager, code, std::move(parameters));
@@ -24,7 +21,11 @@ void Authenticate(Server& server, Session& session, const Params& parameters) {
     if (AuthenticateReqCmdHelper::ParsePayload(parameters, key)) {
         session.Player = server.Players.TakeKey(key);
         result = session.Player ? Result::Success : Result::SessionKeyNotMatch;
-        if (session.Player) session.Player->Online = session.weak_from_this();
+        if (session.Player) {
+            const auto former = session.Player->Online.lock();
+            if (former && former.get() != &session) server.Stop(*former);  // nobody plays in two places
+            session.Player->Online = session.weak_from_this();
+        }
     }
     Answer(session, AuthenticateRespCmdHelper::Code,
            AuthenticateRespCmdHelper::CreatePayload(result, result == Result::Success ? Guid::NewRandom() : Guid()));
@@ -45,7 +46,7 @@ void CreatePlayer(Server& server, Session& session, const Params& parameters) {
             return Result::ParseReqPayloadError;
         if (!session.Player) return Result::NoMemberID;
         if (session.Player->PlayerId != 0) return Result::AlreadyHasPlayer;
-        if (name.empty() || ToCodePoints(name).size() > LongestName) return Result::NamingRuleInvalidLength;
+        if (!PlayerStore::HasValidLength(name)) return Result::NamingRuleInvalidLength;
         return server.Players.IsNameTaken(name) ? Result::NameUsed : Result::Success;
     }();
     if (refusal != Result::Success)
@@ -71,7 +72,7 @@ void EnterGame(Server&, Session& session, const Params& parameters) {
 }
 
 /// An answer that begins with a code in one byte.
-Params RefuseWithByte(int32_t code) { return {{0, static_cast<uint8_t>(code)}}; }
+Params RefuseWithByte(int32_t code, const Params&) { return {{0, static_cast<uint8_t>(code)}}; }
 
 }  // namespace
 
@@ -83,7 +84,7 @@ void AddEntryCommands(CommandTable& commands) {
                  {Authenticate, AuthenticateRespCmdHelper::Code, RefuseWithByte});
     commands.Add(category, GetMyPlayerInfoReqCmdHelper::Code,
                  {HasPlayer, GetMyPlayerInfoRespCmdHelper::Code,
-                  [](int32_t) { return GetMyPlayerInfoRespCmdHelper::CreatePayload(false); }});
+                  [](int32_t, const Params&) { return GetMyPlayerInfoRespCmdHelper::CreatePayload(false); }});
     commands.Add(category, CreatePlayerReqCmdHelper::Code,
                  {CreatePlayer, CreatePlayerRespCmdHelper::Code, RefuseWithByte});
     commands.Add(category, EnterGameReqCmdHelper::Code, {EnterGame, EnterGameRespCmdHelper::Code, RefuseWithByte});

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "battle/simulation/catalogue.h"
 #include "devserver/commands.h"
 #include "devserver/server.h"
 #include "foundation/clock.h"
@@ -35,22 +36,37 @@ Outcome RetrieveCards(Account& player, const Params&) {
         {{14, RecordPayload<HVCardInitInfoData>::CreatePayload(HVCardInitInfoData{player.Cards})}, DecksEvent(player)}};
 }
 
-Outcome RetrieveSelectedDeck(Account& player, const Params&) {
-    return {0, {{16, HVCardPayload::PayloadDeckId::Create(player.SelectedDeckId)}}};
+std::pair<int16_t, Params> SelectedDeckEvent(const Account& player) {
+    return {16, HVCardPayload::PayloadDeckId::Create(player.SelectedDeckId)};
 }
+
+Outcome RetrieveSelectedDeck(Account& player, const Params&) { return {0, {SelectedDeckEvent(player)}}; }
 
 auto FindDeck(Account& player, int32_t deckId) {
     return std::ranges::find(player.Decks, deckId, &HVDeckInfoData::DeckId);
 }
 
+HVCardAck CheckDeck(const Account& player, const HVDeckInfoData& deck) {
+    constexpr size_t cardsInDeck = 10;
+    if (deck.DeckId < 0 || deck.DeckId >= PlayerStore::DeckSlots()) return HVCardAck::ReachDeckLimitError;
+    if (deck.CardList.size() != cardsInDeck) return HVCardAck::DeckCardDataError;
+    for (const int32_t id : deck.CardList) {
+        if (std::ranges::count(deck.CardList, id) > 1) return HVCardAck::HasRepeatCard;
+        const auto owned = std::ranges::find(player.Cards, id, &HVCardInfoData::CardId);
+        if (owned == player.Cards.end()) return HVCardAck::HasNoCard;
+        const auto* card = HVUnitDataMgr::GetCardData(id, owned->CardLevel, true);
+        if (!card ||
+            !HVUnitDataMgr::CheckProfessionElement(static_cast<HVProfession>(deck.Profession), card->ElementType))
+            return HVCardAck::ElementNotMatchProfession;
+    }
+    return HVCardAck::Success;
+}
+
 Outcome EditDeck(Account& player, const Params& parameters) {
     std::optional<HVDeckInfoData> deck;
     if (!RecordPayload<HVDeckInfoData>::ParsePayload(parameters, deck) || !deck) return {ParseReqError, {}};
-    for (const int32_t card : deck->CardList) {
-        if (std::ranges::count(deck->CardList, card) > 1) return {static_cast<int32_t>(HVCardAck::HasRepeatCard), {}};
-        if (std::ranges::count(player.Cards, card, &HVCardInfoData::CardId) == 0)
-            return {static_cast<int32_t>(HVCardAck::HasNoCard), {}};
-    }
+    const HVCardAck verdict = CheckDeck(player, *deck);
+    if (verdict != HVCardAck::Success) return {static_cast<int32_t>(verdict), {}};
     const auto found = FindDeck(player, deck->DeckId);
     if (found != player.Decks.end()) {
         *found = *deck;
@@ -62,19 +78,22 @@ Outcome EditDeck(Account& player, const Params& parameters) {
 
 Outcome DeleteDeck(Account& player, const Params& parameters) {
     int32_t deckId = 0;
-    HVCardPayload::PayloadDeckId::Parse(parameters, deckId);
+    if (!HVCardPayload::PayloadDeckId::Parse(parameters, deckId)) return {ParseReqError, {}};
     const auto found = FindDeck(player, deckId);
     if (found == player.Decks.end()) return {static_cast<int32_t>(HVCardAck::NoDeck), {}};
+    if (player.Decks.size() == 1) return {static_cast<int32_t>(HVCardAck::DeckDataError), {}};
     player.Decks.erase(found);
-    return {0, {DecksEvent(player)}};
+    if (player.SelectedDeckId != deckId) return {0, {DecksEvent(player)}};
+    player.SelectedDeckId = player.Decks.front().DeckId;
+    return {0, {DecksEvent(player), SelectedDeckEvent(player)}};
 }
 
 Outcome SelectDeck(Account& player, const Params& parameters) {
     int32_t deckId = 0;
-    HVCardPayload::PayloadDeckId::Parse(parameters, deckId);
+    if (!HVCardPayload::PayloadDeckId::Parse(parameters, deckId)) return {ParseReqError, {}};
     if (FindDeck(player, deckId) == player.Decks.end()) return {static_cast<int32_t>(HVCardAck::NoDeck), {}};
     player.SelectedDeckId = deckId;
-    return {};
+    return {0, {SelectedDeckEvent(player)}};
 }
 
 Outcome ReadCard(Account& player, const Params& parameters) {
@@ -95,7 +114,8 @@ Outcome Ping(Account&, const Params&) { return {}; }
 
 Outcome ChangeName(Account& player, const Params& parameters) {
     std::string name;
-    if (!HVMiscDataPayload::ChangeName::Parse(parameters, name) || name.empty()) return {ParseReqError, {}};
+    if (!HVMiscDataPayload::ChangeName::Parse(parameters, name)) return {ParseReqError, {}};
+    if (!PlayerStore::HasValidLength(name)) return {static_cast<int32_t>(HVMiscDataAck::CheckValidStringFailed), {}};
     player.PlayerName = name;
     return {};
 }
@@ -118,8 +138,15 @@ Outcome GetAccountPriority(Account&, const Params&) {
 }
 
 Outcome SetTutorialProgress(Account& player, const Params& parameters) {
-    const bool isRead = HVMiscDataPayload::TutorialProgress::Parse(parameters, player.Progress.TutorialProgress);
-    return {isRead ? 0 : ParseReqError, {}};
+    int32_t progress = 0;
+    if (!HVMiscDataPayload::TutorialProgress::Parse(parameters, progress)) return {ParseReqError, {}};
+    player.Progress.TutorialProgress = progress;
+    return {};
+}
+
+Outcome ReadRankStageMax(Account& player, const Params&) {
+    player.Progress.RankStageMaxRead = player.Progress.RankStageMax;
+    return {};
 }
 
 // --- Purchase limits, head icons, quests ---
@@ -188,6 +215,7 @@ constexpr LobbyCommand LobbyCommands[] = {
     {SubsystemCategory::HVMiscDataSystem, 5, 25, RetrieveServerTime},
     {SubsystemCategory::HVMiscDataSystem, 6, 26, GetAccountPriority},
     {SubsystemCategory::HVMiscDataSystem, 12, 32, SetTutorialProgress},
+    {SubsystemCategory::HVMiscDataSystem, 18, 38, ReadRankStageMax},
     {SubsystemCategory::HVShopCommonSystem, 0, 1, RetrievePurchaseLimits},
     {SubsystemCategory::HVHeadIconSystem, 0, 3, RetrieveHeadIcons},
     {SubsystemCategory::HVHeadIconSystem, 1, 4, ReadHeadIcons},
@@ -202,13 +230,15 @@ constexpr LobbyCommand LobbyCommands[] = {
 void AddLobbyCommands(CommandTable& commands) {
     for (const LobbyCommand& lobby : LobbyCommands) {
         // The progress service alone tells its ack in four bytes.
-        const auto ack = [isWide = lobby.Category == SubsystemCategory::HVMiscDataSystem](int32_t code) -> Params {
+        const auto ack = [isWide = lobby.Category == SubsystemCategory::HVMiscDataSystem](int32_t code,
+                                                                                          const Params&) -> Params {
             return {{0, isWide ? Value(code) : Value(static_cast<int16_t>(code))}};
         };
         const auto handle = [lobby, ack](Server&, Session& session, const Params& parameters) {
             const bool isPlaying = session.Player && session.Player->PlayerId != 0;
             const Outcome outcome = isPlaying ? lobby.Handle(*session.Player, parameters) : Outcome{NoPlayer, {}};
-            if (lobby.AnswerCode != NoAnswer) session.Send(lobby.Category, lobby.AnswerCode, ack(outcome.Ack));
+            if (lobby.AnswerCode != NoAnswer)
+                session.Send(lobby.Category, lobby.AnswerCode, ack(outcome.Ack, parameters));
             for (const auto& [code, event] : outcome.Events)
                 session.Send(lobby.Category, code, event);
         };

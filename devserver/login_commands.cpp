@@ -33,9 +33,9 @@ void Login(Server& server, Session& session, const Params& parameters) {
 }  // namespace
 
 void AddLoginCommands(CommandTable& commands) {
-    commands.Add(SubsystemCategory::PeerManager, 0, {Login, AuthCmdPayloadHelper::Command, [](int32_t code) {
-                                                         return AuthCmdPayloadHelper::CreatePayload(code, {});
-                                                     }});
+    commands.Add(SubsystemCategory::PeerManager, 0,
+                 {Login, AuthCmdPayloadHelper::Command,
+                  [](int32_t code, const Params&) { return AuthCmdPayloadHelper::CreatePayload(code, {}); }});
 }
 
 }  // namespace Tavro::DevServer

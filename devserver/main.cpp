@@ -78,7 +78,8 @@ int main(int count, char** arguments) {
     std::signal(SIGINT, [](int) { isEnding = 1; });
     std::signal(SIGTERM, [](int) { isEnding = 1; });
     try {
-        Gameplay::AttributeData::LoadGameData(options->Content / "tables");
+        const auto errors = Gameplay::AttributeData::LoadGameData(options->Content / "tables");
+        if (!errors.empty()) throw std::runtime_error(errors.front());
         DevServer::Server server(options->Settings);
         for (const auto& fault : options->Faults)
             server.Faults.Add(fault);

@@ -2,16 +2,20 @@
 
 #include <algorithm>
 
+#include "battle/simulation/game_parameters.h"
+#include "foundation/text.h"
 #include "tables/account_rows.h"
 
 namespace Tavro::DevServer {
 
 using namespace Foundation;
 using namespace Gameplay::Halvane;
+using Gameplay::AttributeData::IconAvatarSoParser;
+using Gameplay::AttributeData::InitCardsSoParser;
 
 namespace {
 
-constexpr int32_t FirstHeadIcon = 1;
+constexpr size_t LongestName = 16;
 
 }  // namespace
 
@@ -33,6 +37,10 @@ std::shared_ptr<Account> PlayerStore::TakeKey(const Guid& key) {
     return taken ? taken.mapped() : nullptr;
 }
 
+bool PlayerStore::HasValidLength(std::string_view playerName) {
+    return !playerName.empty() && ToCodePoints(playerName).size() <= LongestName;
+}
+
 bool PlayerStore::IsNameTaken(std::string_view playerName) const {
     return std::ranges::any_of(_accounts,
                                [playerName](const auto& entry) { return entry.second->PlayerName == playerName; });
@@ -46,22 +54,25 @@ void PlayerStore::CreatePlayer(Account& account, const std::string& playerName) 
     account.Progress.Money = 10'000;
     account.Progress.Diamond = 1'000;
     account.Progress.RankStage = account.Progress.RankStageMax = account.Progress.RankStageMaxRead = 1;
-    account.Progress.SelectedHeadIconId = FirstHeadIcon;
-    account.HeadIcons = {{FirstHeadIcon, true}};
-    GiveStarterCards(account);
+    GiveStarterSet(account);
 }
 
-void PlayerStore::GiveStarterCards(Account& account) {
-    const auto* decks = Gameplay::AttributeData::InitCardsSoParser::Instance();
-    if (!decks) return;
-    for (const auto& deck : decks->Data()) {
-        account.Decks.push_back({deck.ID, deck.Name, deck.Class, deck.CardId});
+int32_t PlayerStore::DeckSlots() { return HVParameterAttrDataPostLoader::Param(ParamType::HVCardConst, 0); }
+
+void PlayerStore::GiveStarterSet(Account& account) {
+    for (const auto& deck : InitCardsSoParser::Instance()->Data()) {
+        const auto slot = static_cast<int32_t>(account.Decks.size());
+        if (slot < DeckSlots() / 2) account.Decks.push_back({slot, deck.Name, deck.Class, deck.CardId});
         for (const int32_t card : deck.CardId) {
             if (std::ranges::count(account.Cards, card, &HVCardInfoData::CardId) == 0)
                 account.Cards.push_back({.CardId = card, .CardLevel = 1, .CardLevelRead = 1});
         }
     }
-    if (!account.Decks.empty()) account.SelectedDeckId = account.Decks.front().DeckId;
+    for (const auto& icon : IconAvatarSoParser::Instance()->Data()) {
+        if (icon.ConditionType == 0 || std::ranges::count(account.Cards, icon.ConditionID, &HVCardInfoData::CardId) > 0)
+            account.HeadIcons.push_back({icon.ID, true});
+    }
+    account.Progress.SelectedHeadIconId = account.HeadIcons.front().HeadIconId;
 }
 
 }  // namespace Tavro::DevServer

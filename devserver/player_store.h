@@ -43,11 +43,14 @@ public:
     /// The account for which the key was issued, or none.
     std::shared_ptr<Account> TakeKey(const Foundation::Guid& key);
 
+    static bool HasValidLength(std::string_view playerName);
     bool IsNameTaken(std::string_view playerName) const;
-    /// Gives the account its player, with the cards that everybody starts with.
+    /// Gives the account its player, with what everybody starts with.
     void CreatePlayer(Account& account, const std::string& playerName);
-    /// The game's starter decks, one for each profession, and the cards in them.
-    static void GiveStarterCards(Account& account);
+    /// The cards of the game's starter decks, head icons, and decks that leave half of the slots free.
+    static void GiveStarterSet(Account& account);
+    /// A deck's id is its slot, from 0 up to this.
+    static int32_t DeckSlots();
 
 private:
     std::map<std::string, std::shared_ptr<Account>, std::less<>> _accounts;

@@ -67,6 +67,11 @@ std::shared_ptr<Session> Server::SessionOf(const Connection& connection) const {
 void Server::Stop(Session& session) {
     session.SendControl(StopSessionCode);
     if (session.Link()) session.Link()->Disconnect();
+    Forget(session);
+}
+
+void Server::Forget(const Session& session) {
+    if (session.Player && session.Player->Online.lock().get() == &session) Battles.Cancel(session.Player);
     _sessions.erase(session.CredentialKey);
 }
 
@@ -85,7 +90,7 @@ void Server::OnDisconnect(const Connection& connection) {
     _scheduler.Schedule(
         [this, waiting, key = session->SessionKey] {
             const auto session = waiting.lock();
-            if (session && !session->Link() && session->SessionKey == key) _sessions.erase(session->CredentialKey);
+            if (session && !session->Link() && session->SessionKey == key) Forget(*session);
         },
         session->PauseTimeout);
 }
@@ -102,7 +107,7 @@ void Server::OnOperation(const Connection& connection, ConnectionMode mode, uint
         OnControl(connection, mode, code, parameters);
     } catch (const std::exception&) {
         Log().Warn("A client sent what can't be read, and is disconnected: {0}", ErrorText());
-        if (const auto session = SessionOf(connection)) _sessions.erase(session->CredentialKey);
+        if (const auto session = SessionOf(connection)) Forget(*session);
         connection->Disconnect();
     }
 }
@@ -121,7 +126,7 @@ void Server::OnControl(const Connection& connection, ConnectionMode mode, int16_
         if (const auto acknowledgement = AcknowledgementCmdHelper::ParsePayload(parameters))
             session->OnAcknowledged(acknowledgement->SN);
     } else if (code == StopSessionCode) {
-        _sessions.erase(session->CredentialKey);
+        Forget(*session);
         connection->Disconnect(StatusCode::DisconnectByServer);
     }
 }
@@ -175,7 +180,7 @@ void Server::OnCommand(const std::shared_ptr<Session>& session, const Params& pa
         case FaultKind::Refuse:
             if (known->Refuse)
                 session->Send(static_cast<SubsystemCategory>(command->SubsystemCategory), known->AnswerCode,
-                              known->Refuse(fault->Value));
+                              known->Refuse(fault->Value, content));
             break;
         case FaultKind::Malformed:
             session->IsDistorting = true;

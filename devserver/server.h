@@ -47,7 +47,7 @@ public:
 
     /// Asks the client to enter the game server anew. Its answer ends this session.
     void Migrate(Session& session);
-    /// Tells the client that the session is over.
+    /// Ends the session, and tells the client.
     void Stop(Session& session);
 
 private:
@@ -56,6 +56,8 @@ private:
     void OnOperation(const Connection& connection, ConnectionMode mode, uint8_t category,
                      const Foundation::Params& operation);
     void OnDisconnect(const Connection& connection);
+    /// The session is over, and with it what its player waits for.
+    void Forget(const Session& session);
     void OnControl(const Connection& connection, ConnectionMode mode, int16_t code,
                    const Foundation::Params& parameters);
     void OnStart(const Connection& connection, ConnectionMode mode, const Foundation::Params& parameters);

@@ -1,7 +1,8 @@
 #include "battle/simulation/battle_field.h"
-#include "battle/simulation/player_battle_status.h"
 #include "local_world.h"
 #include "records/battle_payloads.h"
+#include "records/card_records.h"
+#include "records/match_records.h"
 
 namespace Tavro::DevServer {
 
@@ -10,107 +11,217 @@ using Gameplay::Payload::RecordPayload;
 
 namespace {
 
-/// A fighter's side of a battle: its own simulation, driven by what the server tells.
-class FighterTest : public testing::Test {
-protected:
-    FighterTest() { _client.Play("Ann"); }
+constexpr int16_t FreeMatch = 0, RankMatch = 1;
+
+/// A player's side of battles: its own simulation, which follows what the server tells.
+class Fighter {
+public:
+    Fighter(LocalWorld& world, Client& client) : Peer(*client.Game.GameServicePeer()), _world(world) {
+        On<HVAllPlayerBattleStatusInfoData>(18, [this](const auto& cards) { Cards = cards; });
+        On<HVInitInfoData>(16, [this](const auto& init) { Enter(init); });
+        On<HVReinitInfoData>(17, [this](const auto& past) {
+            Enter(*past.InitData);
+            _played.Restore(*past.CmdQueue);
+        });
+        On<HVTickFullInfoData>(19, [this](const auto& news) {
+            if (Field) Follow(*news.TickData);
+        });
+        On<HVBattleResultInfoData>(23, [this](const auto& result) { Result = result; });
+        Peer.AddCommandHandler(27, 7, [this](auto&, const Params& parameters) {
+            HVBattleAck ack{};
+            int64_t uid = 0;
+            int32_t serial = 0, card = 0;
+            EXPECT_TRUE(HVBattlePayload::RespDeploy::Parse(parameters, ack, uid, serial, card));
+            if (ack == HVBattleAck::Success) ++CardsPlayed;
+        });
+    }
 
     template <class R, class Take>
     void On(int16_t code, Take take) {
-        Peer().AddCommandHandler(27, code, [take](auto&, const Params& parameters) {
+        Peer.AddCommandHandler(27, code, [take](auto&, const Params& parameters) {
             std::optional<R> record;
             ASSERT_TRUE(RecordPayload<R>::ParsePayload(parameters, record) && record);
             take(*record);
         });
     }
 
-    void FindOpponent() {
-        On<HVInitInfoData>(16, [this](const HVInitInfoData& init) { _init = init; });
-        On<HVAllPlayerBattleStatusInfoData>(18, [this](const auto& cards) { _cards = cards; });
-        On<HVTickFullInfoData>(19, [this](const HVTickFullInfoData& news) { Follow(*_field, *news.TickData); });
-        On<HVBattleResultInfoData>(23, [this](const HVBattleResultInfoData& result) { _result = result; });
-        Peer().SendCommand(29, 0, std::nullopt, true);
-        ASSERT_TRUE(_world.Until([this] { return _init && _cards; }));
-        _field = std::make_unique<HVBattleField>(nullptr, _init->BattlefieldUid);
-        Peer().SendCommand(27, 21, std::nullopt, true);
+    void FindOpponent(int16_t request = FreeMatch) {
+        Field = nullptr;
+        Peer.SendCommand(29, request, std::nullopt, true);
+        ASSERT_TRUE(_world.Until([this] { return Field != nullptr; }));
+        Peer.SendCommand(27, 21, std::nullopt, true);
     }
 
-    static void Follow(HVBattleField& field, const HVTickInfoData& tick) {
-        ASSERT_EQ(field.CurTick, tick.Tick);
+    /// Plays cards for so many ticks, or until the battle ends.
+    void Fight(int ticks = 2000) {
+        for (int tick = 0; tick < ticks && !Result; ++tick) {
+            if (tick % 50 == 0) {
+                const int32_t x = tick % 300 - 150;
+                Peer.SendCommand(
+                    27, 0,
+                    HVBattlePayload::ReqDeploy::Create(tick / 50 % 4, x, -300, 0, Field->BattleFieldUid, tick / 50 + 1),
+                    true);
+            }
+            _world.Pump(100);
+        }
+    }
+
+    void ExpectSameEnd() const {
+        ASSERT_TRUE(Result);
+        EXPECT_TRUE(Field->IsBattleEnd);
+        EXPECT_EQ(Result->Tick, Field->CurTick);
+        EXPECT_EQ(Result->Winner, Field->Winner);
+        EXPECT_EQ(Result->GridP1, Field->GridP1());
+        EXPECT_EQ(Result->GridP2, Field->GridP2());
+    }
+
+    Framework::IServerPeer& Peer;
+    HVInitInfoData Init;
+    HVAllPlayerBattleStatusInfoData Cards;
+    std::unique_ptr<HVBattleField> Field;
+    std::optional<HVBattleResultInfoData> Result;
+    int CardsPlayed = 0;
+
+private:
+    void Enter(const HVInitInfoData& init) {
+        Init = init;
+        Field = std::make_unique<HVBattleField>(nullptr, init.BattlefieldUid);
+        Result.reset();
+        _played.Clear();
+        _serverTick.reset();
+    }
+
+    void Follow(const HVTickInfoData& tick) {
+        EXPECT_EQ(tick.Tick, _serverTick.value_or(tick.Tick - 1) + 1);
+        _serverTick = tick.Tick;
         for (const auto& deploy : tick.DeployList)
-            EXPECT_TRUE(field.DeployByQueue(deploy));
-        field.Step();
+            _played.Add(tick.Tick, deploy);
+        while (!Field->IsBattleEnd && Field->CurTick <= tick.Tick) {
+            for (const auto& deploy : _played.GenTickInfoData(Field->CurTick).DeployList)
+                EXPECT_TRUE(Field->DeployByQueue(deploy));
+            Field->Step();
+        }
     }
 
-    Framework::IServerPeer& Peer() { return *_client.Game.GameServicePeer(); }
+    LocalWorld& _world;
+    HVDeployCmdQueue _played;
+    std::optional<int32_t> _serverTick;
+};
+
+class Battles : public testing::Test {
+protected:
+    Battles() { _client.Play("Ann"); }
 
     LocalWorld _world{ConnectionMode::TCP};
     Client _client{_world};
-    std::optional<HVInitInfoData> _init;
-    std::optional<HVAllPlayerBattleStatusInfoData> _cards;
-    std::optional<HVBattleResultInfoData> _result;
-    std::unique_ptr<HVBattleField> _field;
 };
 
 }  // namespace
 
-TEST_F(FighterTest, ClientAndServerAgreeToTheEndAndAfterComingBack) {
-    FindOpponent();
-    ASSERT_EQ(_cards->PlayerStatusArray.size(), 2u);
-    EXPECT_EQ(_cards->PlayerStatusArray[0].CardList.size(), 10u);
+TEST_F(Battles, ABuiltDeckFightsForRankAndThenForFun) {
+    Fighter ann(_world, _client);
+    std::vector<int16_t> heard;
+    for (const auto& [category, code] : {std::pair<uint8_t, int16_t>{29, 3}, {27, 25}, {27, 18}, {27, 16}})
+        ann.Peer.AddCommandHandler(category, code, [&heard, code](auto&, const Params&) { heard.push_back(code); });
 
-    int accepted = 0, refused = 0;
-    Peer().AddCommandHandler(27, 7, [&](auto&, const Params& parameters) {
-        HVBattleAck ack{};
-        int64_t uid = 0;
-        int32_t serial = 0, card = 0;
-        ASSERT_TRUE(HVBattlePayload::RespDeploy::Parse(parameters, ack, uid, serial, card));
-        ++(ack == HVBattleAck::Success ? accepted : refused);
-    });
-    std::unique_ptr<HVBattleField> second;
-    On<HVReinitInfoData>(17, [&](const HVReinitInfoData& past) {
-        second = std::make_unique<HVBattleField>(nullptr, past.InitData->BattlefieldUid);
-        HVDeployCmdQueue played;
-        played.Restore(*past.CmdQueue);
-        while (second->CurTick < _field->CurTick)
-            Follow(*second, played.GenTickInfoData(second->CurTick));
-        EXPECT_EQ(second->Digest(), _field->Digest());
-    });
+    const auto account = _world.Servers.Players.Login("Ann");
+    const HVDeckInfoData deck{
+        .DeckId = 7, .DeckName = "Mine", .Profession = 3, .CardList = account->Decks.at(2).CardList};
+    ann.Peer.SendCommand(28, 2, RecordPayload<HVDeckInfoData>::CreatePayload(deck), true);
+    ann.Peer.SendCommand(28, 4, HVCardPayload::PayloadDeckId::Create(7), true);
+    account->Progress.RankScore = 195;
+    const int64_t orb = account->Progress.Dust;
 
-    for (int step = 0; !_result && step < 6000; ++step) {
-        if (step % 50 == 0) {
-            const int32_t x = step % 300 - 150, serial = step / 50 + 1;
-            Peer().SendCommand(
-                27, 0, HVBattlePayload::ReqDeploy::Create(step / 50 % 4, x, -300, 0, _init->BattlefieldUid, serial),
-                true);
-        }
-        if (step == 200) Peer().SendCommand(27, 2, std::nullopt, true);
-        _world.Pump(100);
-    }
-    ASSERT_TRUE(_result);
-    EXPECT_GT(accepted, 5);
-    EXPECT_TRUE(second);
-    EXPECT_TRUE(_field->IsBattleEnd);
-    EXPECT_EQ(_result->Tick, _field->CurTick);
-    EXPECT_EQ(_result->Winner, _field->Winner);
-    EXPECT_EQ(_result->GridP1, _field->GridP1());
-    EXPECT_EQ(_result->GridP2, _field->GridP2());
+    ann.FindOpponent(RankMatch);
+    EXPECT_EQ(heard, (std::vector<int16_t>{3, 25, 18, 16})) << "The answer comes before the battle.";
+    ASSERT_EQ(ann.Cards.PlayerStatusArray.size(), 2u);
+    EXPECT_EQ(ann.Cards.PlayerStatusArray[0].Profession, 3);
+    EXPECT_EQ(ann.Cards.PlayerStatusArray[0].CardList.size(), 10u);
+    ann.Fight();
+    ann.ExpectSameEnd();
+    EXPECT_GT(ann.CardsPlayed, 5);
+    const bool hasWon = ann.Result->Winner == HVCamp::Player1, isDraw = ann.Result->Winner == HVCamp::Obeserver;
+    EXPECT_EQ(ann.Result->RankScore, isDraw ? 195 : hasWon ? 211 : 179);
+    EXPECT_EQ(ann.Result->RankStage, hasWon ? 2 : 1);
+    EXPECT_EQ(ann.Result->Orb > orb, hasWon);
+    EXPECT_EQ(account->Progress.RankScore, ann.Result->RankScore);
+
+    ann.FindOpponent();
+    ann.Fight();
+    ann.ExpectSameEnd();
+    EXPECT_EQ(ann.Result->RankScore, 0) << "It does not count for the rank.";
 }
 
-TEST_F(FighterTest, TwoPlayersMeetAndBothMustHaveLoaded) {
+TEST_F(Battles, GoOnAfterATunnel) {
+    _world.Way = std::make_unique<Relay>(Relay::Kind::Streams, _world.Port());
+    _client.Play("Ann");
+    Fighter ann(_world, _client);
+    ann.FindOpponent();
+    ann.Fight(100);
+    _world.Way->SetSilent(true);
+    for (int i = 0; i < 2000; ++i)
+        _world.Pump(10);
+    EXPECT_EQ(_client.Reconnections, 1);
+    const int32_t tick = ann.Field->CurTick;
+    _world.Way->SetSilent(false);
+    ASSERT_TRUE(_world.Until([this] { return _client.Resumptions == 1; }, 60000));
+    ann.Fight(10);
+    EXPECT_GT(ann.Field->CurTick, tick + 200);
+    ann.Fight();
+    ann.ExpectSameEnd();
+}
+
+TEST_F(Battles, ASecondLoginTakesOverTheBattle) {
+    Fighter ann(_world, _client);
+    ann.FindOpponent();
+    ann.Fight(200);
+
+    Client second(_world);
+    second.Play("Ann");
+    EXPECT_TRUE(_world.Until([this] { return _client.Stops == 1; })) << "Nobody plays in two places.";
+    Fighter again(_world, second);
+    HVBattleAck ack = HVBattleAck::UnknownError;
+    again.Peer.AddCommandHandler(
+        27, 10, [&ack](auto&, const Params& parameters) { ack = HVBattlePayload::Resp::Parse(parameters); });
+    again.Peer.SendCommand(27, 3, std::nullopt, true);
+    ASSERT_TRUE(_world.Until([&ack] { return ack == HVBattleAck::Success; }));
+    again.Peer.SendCommand(27, 2, std::nullopt, true);
+    ASSERT_TRUE(_world.Until([&again] { return again.Field != nullptr; }));
+    EXPECT_EQ(again.Init.BattlefieldUid, ann.Init.BattlefieldUid);
+    again.Peer.SendCommand(27, 21, std::nullopt, true);
+    again.Fight();
+    again.ExpectSameEnd();
+    EXPECT_GT(again.CardsPlayed, 0);
+
+    again.Peer.SendCommand(27, 3, std::nullopt, true);
+    EXPECT_TRUE(_world.Until([&ack] { return ack == HVBattleAck::NoBattleField; }));
+}
+
+TEST_F(Battles, BeginOnceBothPlayersHaveLoaded) {
     Client other(_world);
     other.Play("Bob");
+    Fighter ann(_world, _client), bob(_world, other);
     int ready = 0;
-    for (Client* client : {&_client, &other}) {
-        client->Game.GameServicePeer()->AddCommandHandler(27, 20, [&ready](auto&, const Params&) { ++ready; });
-        client->Game.GameServicePeer()->SendCommand(29, 1, std::nullopt, true);
-    }
-    FindOpponent();  // asks once more, in vain: the match is made
-    EXPECT_EQ(_init->Fighters.at(0).PlayerName + _init->Fighters.at(1).PlayerName, "AnnBob");
+    for (Fighter* fighter : {&ann, &bob})
+        fighter->Peer.AddCommandHandler(27, 20, [&ready](auto&, const Params&) { ++ready; });
+    ann.Peer.SendCommand(29, RankMatch, std::nullopt, true);
+    bob.Peer.SendCommand(29, RankMatch, std::nullopt, true);
+    ann.FindOpponent();  // asks once more, in vain
+    EXPECT_EQ(ann.Init.Fighters.at(0).PlayerName + ann.Init.Fighters.at(1).PlayerName, "AnnBob");
     _world.Until([] { return false; }, 500);
     EXPECT_EQ(ready, 0);
-    other.Game.GameServicePeer()->SendCommand(27, 21, std::nullopt, true);
+    bob.Peer.SendCommand(27, 21, std::nullopt, true);
     EXPECT_TRUE(_world.Until([&ready] { return ready == 2; }));
+}
+
+TEST_F(Battles, NobodyIsMatchedAfterLeaving) {
+    Fighter ann(_world, _client);
+    ann.Peer.SendCommand(29, FreeMatch, std::nullopt, true);
+    _world.Pump(100);
+    Client second(_world);
+    second.Play("Ann");
+    _world.Until([] { return false; }, 5000);
+    EXPECT_FALSE(_world.Servers.Battles.BattleOf(_world.Servers.Players.Login("Ann")));
 }
 
 }  // namespace Tavro::DevServer
