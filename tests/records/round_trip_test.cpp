@@ -16,4 +16,12 @@ TEST(EveryRecord, ComesBackAsItWasSentAndRefusesToBeCut) {
     }
 }
 
+/// A record with a wider or another field still comes back here, but no other program can read it any more.
+TEST(EveryRecord, HasTheLayoutThatOtherProgramsKnow) {
+    Bytes all;
+    for (const auto& sample : Tavro::Gameplay::SampleRecords())
+        all.insert(all.end(), sample.Encoded.begin(), sample.Encoded.end());
+    EXPECT_EQ(Hex(Md5(all)), "8c75af7a1a1707bd7599d0494912e86c") << "Only a new record, or new servers, may change it.";
+}
+
 }  // namespace

@@ -117,6 +117,10 @@ void ServerTarget::SendCommands(Mutator& mutator) {
     if (!_player->IsReady()) return;
     ++_commandsSent;
     ExternalCommandCmdHelper command = _commands[mutator.Below(_commands.size())];
+    // A battle has a number of its own, without which it takes no cards.
+    const auto* battle = _servers.Battles.BattleOf(_servers.Players.Login("Ann"));
+    if (battle && command.SubsystemCategory == 27 && command.CommandCode == 0)
+        command.CommandParams->Set(7, battle->GenReinitInfo().InitData->BattlefieldUid);
     if (mutator.Below(2) == 0) {
         command.CommandParams = Damaged(*command.CommandParams, mutator);
         _player->Send(command);
