@@ -85,7 +85,8 @@ struct GlesProgram : GlesCopy {
     std::vector<Uniform> Uniforms;
 };
 
-void GlesContext::FreeOrphans() {
+bool GlesContext::FreeOrphans() {
+    if (Orphans.empty()) return false;
     for (const auto& [kind, number] : std::exchange(Orphans, {})) {
         switch (kind) {
             case Kind::Texture: glDeleteTextures(1, &number); break;
@@ -96,6 +97,7 @@ void GlesContext::FreeOrphans() {
             case Kind::Program: glDeleteProgram(number); break;
         }
     }
+    return true;
 }
 
 void GlesDrawing::SetUp() {
@@ -107,7 +109,10 @@ void GlesDrawing::SetUp() {
 
 void GlesDrawing::Begin(const DrawTarget& target) {
     MakeCurrent();
-    _context->FreeOrphans();
+    if (_context->FreeOrphans()) {  // what was bound may be gone
+        _program = _vertexArray = 0;
+        _textures = {};
+    }
     BindTarget(target.Target);
     const Rect& view = target.Viewport;
     const auto left = static_cast<GLint>(view.X), bottom = static_cast<GLint>(view.Y);
@@ -345,6 +350,11 @@ void GlesDrawing::BindTexture(GLuint unit, GLuint texture) {
     _textures[unit] = texture;
 }
 
+void GlesDrawing::BindToWrite(GLuint texture) {
+    glActiveTexture(GL_TEXTURE0 + UnitToWrite);
+    glBindTexture(GL_TEXTURE_2D, texture);
+}
+
 GlesTexture& GlesDrawing::TextureOf(const Texture& texture) {
     const auto changed = texture.TakeChangedRows();
     auto* copy = CopyIn<GlesTexture>(texture.Gpu, _context);
@@ -352,7 +362,7 @@ GlesTexture& GlesDrawing::TextureOf(const Texture& texture) {
         copy = &MakeCopy<GlesTexture>(texture.Gpu, _context);
         Upload(texture, *copy);
     } else if (changed.From < changed.To) {
-        BindTexture(0, copy->Texture);
+        BindToWrite(copy->Texture);
         const int rows = changed.To - changed.From;
         const auto pixels =
             Premultiplied({&texture.Image().At(0, changed.From), static_cast<size_t>(texture.Width() * rows)});
@@ -366,7 +376,7 @@ GlesTexture& GlesDrawing::TextureOf(const Texture& texture) {
 void GlesDrawing::Upload(const Texture& texture, GlesTexture& copy) {
     glGenTextures(1, &copy.Texture);
     copy.Keep(GlesContext::Kind::Texture, copy.Texture);
-    BindTexture(0, copy.Texture);
+    BindToWrite(copy.Texture);
     const bool smooth = texture.Filter == TextureFilter::Smooth;
     const GLint wrap = texture.Wrap == TextureWrap::Repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE;
     const GLint plain = smooth ? GL_LINEAR : GL_NEAREST;

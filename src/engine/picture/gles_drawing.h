@@ -20,7 +20,8 @@ struct GlesContext {
         GLuint Number;
     };
     std::vector<Name> Orphans;
-    void FreeOrphans();
+    /// Whether there were any. New things may get their names.
+    bool FreeOrphans();
 };
 
 /// What a context keeps of something of ours.
@@ -73,6 +74,8 @@ private:
     GlesTexture& TextureOf(const Texture& texture);
     void Upload(const Texture& texture, GlesTexture& copy);
     void BindTexture(GLuint unit, GLuint texture);
+    /// On a unit of its own: those that shaders read stay as they are.
+    static void BindToWrite(GLuint texture);
 
     void BindMesh(const Mesh& mesh);
     template <class T>
@@ -82,7 +85,8 @@ private:
 
     // What the context is set to, so that nothing is set twice.
     GLuint _program = 0, _vertexArray = 0;
-    std::array<GLuint, 16> _textures{};
+    static constexpr GLuint UnitToWrite = 15;
+    std::array<GLuint, UnitToWrite> _textures{};
     bool _depthWrite = true;
     std::optional<DepthTest> _depth;
     std::optional<CullMode> _cull;
