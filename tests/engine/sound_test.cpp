@@ -31,7 +31,8 @@ const char* const kDescription = R"({
     "lines": {"hello": "a"},
     "events": {
         "event:/Hit": {"clips": ["a"], "bus": "bus:/SFX/Units", "volume": 0.5, "3d": true,
-                       "parameters": {"Force": {"default": 1, "volume": [0, 1]}}},
+                       "parameters": {"Force": {"default": 1, "volume": [0, 1]}},
+                       "properties": {"Cooldown": 0.5, "Priority": 3, "Ducks": true, "Group": "hits"}},
         "event:/Theme": {"clips": ["a"], "bus": "bus:/Music", "loop": true, "fadeOut": 1},
         "event:/Slow": {"clips": ["a"], "parameters": {"Slowness": {"default": 1, "pitch": [1, 0.5]}}},
         "event:/Say": {"placeholder": true}
@@ -43,7 +44,7 @@ struct Recorder final : SoundOutput {
     struct Heard {
         std::string Event;
         float Volume = -1;
-        bool IsPaused = false, IsSounding = true;
+        bool IsPaused = true, IsSounding = true;
     };
     struct Note final : Voice {
         explicit Note(Heard& to) : To(to) {}
@@ -59,8 +60,9 @@ struct Recorder final : SoundOutput {
         Voices.push_back(std::make_unique<Heard>(Heard{event.Path}));
         return std::make_unique<Note>(*Voices.back());
     }
-    void SetListener(const SoundPlacement&) override {}
+    void SetListener(const SoundPlacement& placement) override { HeardFrom = placement.Position; }
     std::vector<std::unique_ptr<Heard>>& Voices;
+    static inline Vec3 HeardFrom;
 };
 
 class Sound : public testing::Test {
@@ -101,6 +103,27 @@ TEST_F(Sound, AFrameThatTookLongDoesNotSwallowWhatBeginsInIt) {
     EXPECT_EQ(hit.Playback(), SoundPlayback::Playing);
     TheGame.Frame();
     EXPECT_EQ(hit.Playback(), SoundPlayback::Stopped);
+}
+
+TEST_F(Sound, AnEventKeepsWhatItsAuthorSaysOfIt) {
+    const auto properties = Sounds.FindEvent("event:/Hit")->Properties;
+    ASSERT_EQ(properties.size(), 4u);
+    EXPECT_EQ(properties[0], std::pair(std::string("Cooldown"), SoundProperty(0.5f)));
+    EXPECT_EQ(properties[1].second, SoundProperty(3));
+    EXPECT_EQ(properties[2].second, SoundProperty(true));
+    EXPECT_EQ(properties[3].second, SoundProperty(std::string("hits")));
+}
+
+TEST_F(Sound, AnotherDeviceGoesOnWithTheMusicWhereTheListenerStands) {
+    SoundInstance theme = Sounds.CreateInstance("event:/Theme"), hit = Sounds.CreateInstance("event:/Hit");
+    theme.Start();
+    hit.Start();
+    Sounds.SetListener(2, {.Position = {1, 2, 3}});
+    Sounds.SetOutput(std::make_unique<Recorder>(Voices));
+    ASSERT_EQ(Voices.size(), 3u);
+    EXPECT_EQ(Voices[2]->Event, "event:/Theme");
+    EXPECT_FALSE(Voices[2]->IsPaused);
+    EXPECT_EQ(Recorder::HeardFrom, Vec3(1, 2, 3));
 }
 
 TEST_F(Sound, ALowerPitchLastsLonger) {

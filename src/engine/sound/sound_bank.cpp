@@ -57,6 +57,13 @@ void ReadRange(const Json& range, float& at0, float& at1) {
     at1 = static_cast<float>(range.Items()[1].AsNumber());
 }
 
+SoundProperty ReadProperty(const Json& json) {
+    if (json.IsInteger()) return static_cast<int32_t>(json.AsInteger());
+    if (json.IsBool()) return json.AsBool();
+    if (json.IsNumber()) return static_cast<float>(json.AsNumber());
+    return json.AsString();
+}
+
 SoundEvent ReadEvent(const std::string& path, const Json& json) {
     SoundEvent event;
     event.Path = path;
@@ -79,7 +86,7 @@ SoundEvent ReadEvent(const std::string& path, const Json& json) {
         ReadRange(value["pitch"], parameter.PitchAt0, parameter.PitchAt1);
     }
     for (const auto& [name, value] : json["properties"].Members())
-        event.Properties[name] = value.AsString();
+        event.Properties.emplace_back(name, ReadProperty(value));
     return event;
 }
 

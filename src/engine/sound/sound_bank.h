@@ -5,6 +5,8 @@
 #include <memory>
 #include <stdexcept>
 #include <string>
+#include <utility>
+#include <variant>
 #include <vector>
 
 #include "foundation/value.h"
@@ -26,6 +28,9 @@ struct SoundParameter {
     float PitchAt0 = 1, PitchAt1 = 1;
 };
 
+/// Whatever else an author says of an event.
+using SoundProperty = std::variant<int32_t, bool, float, std::string>;
+
 /// An event as its author wrote it.
 struct SoundEvent {
     std::string Path;                // "event:/UI/Click"
@@ -41,7 +46,7 @@ struct SoundEvent {
     float NearestDistance = 1;    // full volume up to here
     float FarthestDistance = 60;  // silent from here
     std::map<std::string, SoundParameter> Parameters;
-    std::map<std::string, std::string> Properties;
+    std::vector<std::pair<std::string, SoundProperty>> Properties;
 };
 
 /// The content of a bank file: events, buses, groups of buses that share a volume (VCAs), recorded lines by key, and

@@ -45,7 +45,6 @@ public:
         alSourcei(source, AL_SOURCE_RELATIVE, !event.Is3D);
         alSourcef(source, AL_REFERENCE_DISTANCE, event.NearestDistance);
         alSourcef(source, AL_MAX_DISTANCE, event.FarthestDistance);
-        alSourcePlay(source);
         return std::make_unique<Source>(source);
     }
 

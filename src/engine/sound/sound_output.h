@@ -28,7 +28,7 @@ public:
         /// Relative to nothing for flat sounds.
         virtual void SetPlacement(const SoundPlacement& placement) = 0;
     };
-    /// Null when no more voices can be heard.
+    /// It is paused until it has its volume and place. Null when no more voices can be heard.
     virtual std::unique_ptr<Voice> Start(std::shared_ptr<const SoundClip> clip, const SoundEvent& event) = 0;
     virtual void SetListener(const SoundPlacement& placement) = 0;
 

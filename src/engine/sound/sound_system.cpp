@@ -4,12 +4,25 @@
 #include <cmath>
 
 #include "engine/core/game.h"
+#include "engine/physics/collider.h"
 #include "foundation/files.h"
 #include "foundation/log.h"
 
 namespace Tavro::Engine {
 
 using Foundation::Bytes;
+
+std::string_view Explain(SoundResult result) {
+    switch (result) {
+        case SoundResult::Ok: return "No errors.";
+        case SoundResult::FileBad: return "The file is damaged or no sound bank.";
+        case SoundResult::FileNotFound: return "The file was not found.";
+        case SoundResult::InvalidHandle: return "The event was released or never made.";
+        case SoundResult::InvalidParameter: return "The value or the name of a parameter is wrong.";
+        case SoundResult::AlreadyLoaded: return "The bank has already been loaded.";
+    }
+    return "Unknown error.";
+}
 
 SoundResult SoundInstance::Start() {
     if (!IsValid()) return SoundResult::InvalidHandle;
@@ -91,6 +104,10 @@ void SoundSystem::SetOutput(std::unique_ptr<SoundOutput> output) {
     for (const auto& state : _sounding)
         state->Voice.reset();
     _output = std::move(output);
+    PlaceListener();
+    for (const auto& state : _sounding) {
+        if (state->Event->IsLooping && state->Playback != SoundPlayback::Stopped) StartVoice(*state);
+    }
 }
 
 std::shared_ptr<SoundBank> SoundSystem::LoadBank(const std::string& file, bool wait) {
@@ -213,17 +230,29 @@ void SoundSystem::StopBus(const std::string& path, SoundStop mode) {
 }
 
 void SoundSystem::SetListenerPresent(size_t index, bool present) {
-    if (index < MaxListeners) _listeners[index].IsPresent = present;
+    if (index >= MaxListeners) return;
+    _listeners[index].IsPresent = present;
+    PlaceListener();
 }
 
 void SoundSystem::SetListener(size_t index, const SoundPlacement& placement) {
     if (index >= MaxListeners) return;
     _listeners[index] = {true, placement};
-    if (index == 0) _output->SetListener(placement);
+    PlaceListener();
+}
+
+void SoundSystem::PlaceListener() {
+    const auto first =
+        std::find_if(_listeners.begin(), _listeners.end(), [](const auto& one) { return one.IsPresent; });
+    if (first != _listeners.end()) _output->SetListener(first->Placement);
 }
 
 SoundPlacement SoundSystem::PlacementOf(const SceneObject& object) {
-    return {.Position = object.Position(), .Forward = object.Forward(), .Up = object.Up()};
+    const auto* body = object.Get<RigidBody>();
+    return {.Position = object.Position(),
+            .Velocity = body ? body->Velocity() : Vec3(0),
+            .Forward = object.Forward(),
+            .Up = object.Up()};
 }
 
 void SoundSystem::Update(float seconds) {
@@ -279,9 +308,13 @@ void SoundSystem::Start(State& state) {
     state.Clip = name.empty() ? nullptr : FindClip(name);
     state.StartPitch = event.Pitch * (1 + event.PitchSpread * _random.Range(-1.0f, 1.0f));
     state.Played = 0;
-    state.IsHeld = false;
     state.Playback = SoundPlayback::Playing;
-    state.Voice = state.Clip ? _output->Start(state.Clip, event) : nullptr;
+    StartVoice(state);
+}
+
+void SoundSystem::StartVoice(State& state) {
+    state.Voice = state.Clip ? _output->Start(state.Clip, *state.Event) : nullptr;
+    state.IsHeld = true;  // until it has its volume and place
     Apply(state);
 }
 

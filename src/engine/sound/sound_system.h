@@ -20,6 +20,8 @@ class Game;
 
 TAVRO_ENUM(SoundResult, int32_t, Ok = 0, FileBad = 13, FileNotFound = 18, InvalidHandle = 30, InvalidParameter = 31,
            AlreadyLoaded = 70)
+/// What a result means, for logs.
+std::string_view Explain(SoundResult result);
 TAVRO_ENUM(SoundPlayback, int32_t, Playing = 0, Sustaining = 1, Stopped = 2, Starting = 3, Stopping = 4)
 TAVRO_ENUM(SoundBankState, int32_t, Unloading = 0, Unloaded = 1, Loading = 2, Loaded = 3, Error = 4)
 TAVRO_ENUM(SoundStop, int32_t, AllowFadeOut = 0, Immediate = 1)
@@ -114,6 +116,7 @@ class SoundSystem {
 public:
     explicit SoundSystem(Game& game, std::unique_ptr<SoundOutput> output = SoundOutput::Silence());
     ~SoundSystem();
+    /// What loops goes on there.
     void SetOutput(std::unique_ptr<SoundOutput> output);
 
     /// With `wait` false the bank is loading when this returns; a frame brings it in.
@@ -136,6 +139,7 @@ public:
     void Detach(const SoundInstance& instance) { Attach(instance, nullptr); }
     void StopBus(const std::string& path, SoundStop mode);
 
+    /// The first that is present is the one that hears.
     static constexpr size_t MaxListeners = 8;
     bool HasListener(size_t index) const { return index < MaxListeners && _listeners[index].IsPresent; }
     void SetListenerPresent(size_t index, bool present);
@@ -153,9 +157,11 @@ private:
     void TakeIn(SoundBank& bank, SoundBankContent content);
     std::shared_ptr<const SoundClip> FindClip(const std::string& name) const;
     void Start(State& state);
+    void StartVoice(State& state);
     void End(State& state);
     void Advance(State& state, float seconds);
     void Apply(State& state);
+    void PlaceListener();
     bool IsRoutedThrough(const std::string& bus, const std::string& through) const;
 
     std::unique_ptr<SoundOutput> _output;
