@@ -154,7 +154,9 @@ void EventSystem::Move(const Pointer& pointer, const Touch& touch) {
     Meet(*pointer);
     Hover(pointer, pointer->Hit.Object.Get());
     const bool farEnough = glm::distance(pointer->Position, pointer->PressPosition) >= DragThreshold;
-    if (!pointer->IsDragging && pointer->Dragged && farEnough) BeginDrag(pointer);
+    // Who took the press may be gone or switched off by now.
+    const bool isWanted = pointer->Dragged && FindHandler<IDragHandler>(pointer->Dragged.Get()) == pointer->Dragged;
+    if (!pointer->IsDragging && isWanted && farEnough) BeginDrag(pointer);
     if (pointer->IsDragging)
         Tell<IDragHandler>(pointer->Dragged.Get(), [&](IDragHandler& handler) { handler.OnDrag(pointer); });
 }

@@ -103,6 +103,15 @@ TEST_F(EventSystemTest, ADraggedObjectThatGoesAwayGetsItsDragEndOnce) {
     EXPECT_EQ(Heard(), Expected{});
 }
 
+TEST_F(EventSystemTest, WhatIsSwitchedOffUnderThePressIsNotDragged) {
+    Game.Press(Game.PlaceOf("Face"));
+    Game.Find("Card")->SetActive(false);
+    heard.clear();
+    Game.MoveTo({400, 900});
+    Game.Release({400, 900});
+    EXPECT_EQ(Heard(), (Expected{"Bag exit", "Bag up"}));
+}
+
 TEST_F(EventSystemTest, SwitchingItOffEndsWhatIsUnderWayAndSilencesTheRest) {
     Game.Drag(Game.PlaceOf("Face"), {400, 900}, false);
     heard.clear();
