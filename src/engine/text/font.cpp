@@ -62,8 +62,12 @@ uint8_t Font::FaceFor(char32_t character, uint8_t current) const {
     return 0;
 }
 
-std::shared_ptr<const ShapedText> Font::ShapeNew(std::string_view text) const {
+std::shared_ptr<const ShapedText> Font::ShapeNew(std::string_view written) const {
     auto shaped = std::make_shared<ShapedText>();
+    // Tabs, returns and other control characters have no glyphs: they show as blanks.
+    std::string text(written);
+    std::replace_if(
+        text.begin(), text.end(), [](unsigned char c) { return (c < ' ' && c != '\n') || c == 127; }, ' ');
     const auto characters = Foundation::ToCodePoints(text);
     // The same Chinese characters are drawn a little differently in Japan; only a Japanese text has kana.
     const bool japanese = std::any_of(characters.begin(), characters.end(), IsKana);
@@ -90,7 +94,7 @@ std::shared_ptr<const ShapedText> Font::ShapeNew(std::string_view text) const {
             size_t length = 1;
             while (to + length < text.size() && (text[to + length] & 0xC0) == 0x80)
                 ++length;
-            const auto character = Foundation::ToCodePoints(text.substr(to, length));
+            const auto character = Foundation::ToCodePoints(std::string_view(text).substr(to, length));
             const uint8_t wanted = FaceFor(character.empty() ? 0xFFFD : character[0], face);
             if (!first && wanted != face) break;
             face = wanted;

@@ -43,7 +43,7 @@ public:
     float Descent() const { return _descent; }
 
 private:
-    std::shared_ptr<const ShapedText> ShapeNew(std::string_view text) const;
+    std::shared_ptr<const ShapedText> ShapeNew(std::string_view written) const;
     uint8_t FaceFor(char32_t character, uint8_t current) const;
 
     struct Remembered {

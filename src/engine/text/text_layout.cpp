@@ -74,7 +74,7 @@ public:
         return glyph < _shaped.Glyphs.size() ? _shaped.Glyphs[glyph].Cluster : _text.size();
     }
     bool IsLineEnd(size_t glyph) const { return _text[_shaped.Glyphs[glyph].Cluster] == '\n'; }
-    bool IsBlank(size_t glyph) const { return IsLineEnd(glyph) || _text[_shaped.Glyphs[glyph].Cluster] == ' '; }
+    bool IsBlank(size_t glyph) const { return static_cast<unsigned char>(_text[_shaped.Glyphs[glyph].Cluster]) <= ' '; }
 
 private:
     ShapedText::Break BreakAfter(size_t glyph) const {

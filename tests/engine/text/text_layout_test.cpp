@@ -30,7 +30,8 @@ struct TextLayoutTest : testing::Test {
 };
 
 TEST_F(TextLayoutTest, EveryScriptOfTheGameHasItsGlyphs) {
-    for (const std::string text : {"Deck 12/30", "魔力不足 發布時間：", "バトル開始、ひらがな", "“…” – ×"}) {
+    for (const std::string text :
+         {"Deck 12/30", "魔力不足 發布時間：", "バトル開始、ひらがな", "“…” – ×", "a\tb\r\x01"}) {
         for (const auto& glyph : Regular->Shape(text)->Glyphs)
             EXPECT_NE(glyph.Glyph, 0u) << text << " at byte " << glyph.Cluster;
     }
