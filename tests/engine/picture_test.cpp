@@ -201,6 +201,25 @@ TEST(TextureAtlas, GivesEachPictureRoomOfItsOwn) {
     EXPECT_EQ(atlas.Add(Image(100, 10)).Texture->Width(), 100) << "too large for a page";
 }
 
+TEST(Sprite, IsDrawnWithASmallerCopyWhereItIsShownSmall) {
+    Image stripes(64, 32);
+    for (int i = 0; i < 64 * 32; ++i)
+        stripes.Pixels[static_cast<size_t>(i)] = i % 2 ? Colour32(200, 100, 0) : Colour32(0, 0, 255, 0);
+    const Sprite sprite = Sprite::Of(stripes);
+    EXPECT_EQ(sprite.At(1).Uv, sprite.Uv);
+    EXPECT_EQ(sprite.KnownAt(0.25f).Uv, sprite.Uv) << "none was made yet";
+
+    const auto small = sprite.At(0.25f);
+    EXPECT_EQ(sprite.KnownAt(0.25f).Uv, small.Uv);
+    EXPECT_EQ(sprite.KnownAt(0.5f).Uv, sprite.Uv) << "that would be too small";
+    const Image& page = small.Texture->Image();
+    const int left = static_cast<int>(std::lround(small.Uv.X * static_cast<float>(page.Width))),
+              bottom = static_cast<int>(std::lround(small.Uv.Y * static_cast<float>(page.Height)));
+    EXPECT_EQ(std::lround(small.Uv.Width * static_cast<float>(page.Width)), 16);
+    for (int x = 0; x < 16; ++x)
+        EXPECT_EQ(page.At(left + x, bottom + 7), Colour32(200, 100, 0, 128)) << "what is clear lends no colour";
+}
+
 TEST(Mesh, CombinesMovedCopiesInOrderAndFillsUpWhatOneLacks) {
     Mesh coloured = *Mesh::Quad();
     coloured.Colours = std::vector<Colour32>(4, {1, 2, 3});
@@ -351,6 +370,35 @@ TEST_F(GlesTest, ShowsFacesThatGoClockwiseWhereTheCameraSeesThem) {
     EXPECT_EQ(seen.At(48, 104), Red);
     EXPECT_EQ(seen.At(16, 8), Blue);
     EXPECT_EQ(seen.At(16, 120), Blue);
+}
+
+TEST_F(GlesTest, AShaderSeesEachOfItsTexturesAsItIsNow) {
+    AddCamera({0, 0, 0}, {0, 0, 1, 1});
+    const auto shader = Shader::Parse("two", R"(
+        texture _MainTex white
+        texture _GlowTex white
+        pass
+        vertex
+            void main() { gl_Position = ToClip(aPosition); }
+        fragment
+            void main() {
+                vec2 middle = vec2(0.5);
+                oColour = vec4(texture(_MainTex, middle).r, texture(_GlowTex, middle).gb, 1.0);
+            }
+)");
+    const auto main = std::make_shared<Texture>(Image(1, 1, Red)), glow = std::make_shared<Texture>(Image(1, 1, Green));
+    auto* quad = AddQuad({0.5f, 1.5f, 5}, main);
+    quad->OwnMaterial()->SetShader(shader);
+    quad->OwnMaterial()->Set("_GlowTex", glow);
+    const auto seen = [&] {
+        Game.Frame();
+        return Shown().Capture().At(48, 112);
+    };
+    EXPECT_EQ(seen(), Colour32(255, 255, 0));
+    main->Paste(Image(1, 1, Blue), 0, 0);
+    EXPECT_EQ(seen(), Colour32(0, 255, 0));
+    glow->Paste(Image(1, 1, Blue), 0, 0);
+    EXPECT_EQ(seen(), Colour32(0, 0, 255));
 }
 
 TEST_F(GlesTest, CamerasDrawInOrderIntoTargetsAndPartsOfTheScreen) {

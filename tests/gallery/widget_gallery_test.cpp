@@ -121,7 +121,7 @@ TEST_F(WidgetGallery, ACanvasBeforeACameraLooksAndFeelsLikeAnOverlay) {
     int64_t difference = 0;
     for (size_t i = 0; i < overlay.Pixels.size(); ++i)
         difference += std::abs(overlay.Pixels[i].R - camera.Pixels[i].R);
-    EXPECT_LT(static_cast<double>(difference) / static_cast<double>(overlay.Pixels.size()), 1.5);
+    EXPECT_LT(static_cast<double>(difference) / static_cast<double>(overlay.Pixels.size()), 0.01);
 
     Game.Tap("Mute");
     EXPECT_FALSE(Get<Toggle>("Mute").IsOn());

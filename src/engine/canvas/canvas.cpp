@@ -5,6 +5,7 @@
 #include <limits>
 
 #include "engine/canvas/canvas_system.h"
+#include "engine/canvas/painter.h"
 #include "engine/picture/picture.h"
 
 namespace Tavro::Engine {
@@ -41,7 +42,7 @@ void Canvas::SetHasOwnOrder(bool has) {
 std::vector<PointerHit> Canvas::Cast(const Vec2& screen) {
     const bool overlay = Root().Mode() == CanvasMode::Overlay;
     const Engine::Camera* camera = overlay ? nullptr : Camera();
-    if (!overlay && !camera) return {};
+    if (!overlay && (!camera || camera->Target || !camera->PixelRect().Contains(screen))) return {};
     Follow();
     const auto met = _content.Cast(overlay ? Ray{Vec3(screen, -1e5f), Vec3(0, 0, 1)} : camera->ScreenRay(screen));
     // One canvas is one thing to all others: its own order holds inside it.
@@ -87,13 +88,14 @@ const Canvas& Canvas::Root() const {
 void Canvas::FitToScreen() {
     if (_mode == CanvasMode::World || !IsRoot()) return;
     auto& rectangle = Rectangle::Of(Object());
-    const Vec2 screen(Picture::Current().Size());
+    const Engine::Camera* camera = _mode == CanvasMode::Camera ? Camera() : nullptr;
+    const Rect view = camera ? camera->PixelRect() : Rect{};
+    const Vec2 screen = camera ? Vec2(view.Width, view.Height) : Vec2(Picture::Current().Size());
     const auto* scaler = Object().Get<CanvasScaler>();
     _scaleFactor = scaler && scaler->IsEnabled() ? scaler->ScaleFor(screen) : 1;
     rectangle.SetSize(screen / _scaleFactor);
 
     SceneObject& object = Object();
-    const Engine::Camera* camera = _mode == CanvasMode::Camera ? Camera() : nullptr;
     if (!camera) {
         const Vec3 position(screen * rectangle.Pivot(), 0);
         if (object.Position() != position) object.SetPosition(position);
@@ -103,29 +105,34 @@ void Canvas::FitToScreen() {
     const SceneObject& viewer = camera->Object();
     const float height = camera->Orthographic ? 2 * camera->OrthographicSize
                                               : 2 * _planeDistance * std::tan(glm::radians(camera->FieldOfView) / 2);
-    object.SetPosition(viewer.Position() + viewer.Forward() * _planeDistance);
+    const float unit = height / rectangle.Height();
+    const Vec3 fromCentre((rectangle.Pivot() - 0.5f) * rectangle.Size() * unit, _planeDistance);
+    object.SetPosition(viewer.Position() + viewer.Rotation() * fromCentre);
     object.SetRotation(viewer.Rotation());
-    object.SetLocalScale(Vec3(height / rectangle.Height()));
+    object.SetLocalScale(Vec3(unit));
 }
 
-Mat4 Canvas::WorldToBatch() const {
-    return Root()._mode == CanvasMode::Overlay ? Mat4(1) : glm::inverse(Object().LocalToWorld());
+PixelGrid Canvas::Grid() const {
+    const Canvas& root = Root();
+    if (root._mode == CanvasMode::Overlay) return {.Origin = Vec2(0)};
+    const Engine::Camera* camera = Camera();
+    if (root._mode == CanvasMode::World || !camera) return {.PerUnit = root._textScale};
+    const float scale = Object().LossyScale().x / root.Object().LossyScale().x;
+    return {.PerUnit = root._scaleFactor * scale, .Origin = Vec2(camera->WorldToScreen(Object().Position()))};
 }
 
 void Canvas::Follow() { _content.Follow(Object(), Game::Current().System<CanvasSystem>().Structure()); }
 
 bool Canvas::Refresh() {
     if (!_content.HasChanged()) return false;
-    const CanvasMode mode = Root()._mode;
-    if (mode == CanvasMode::Overlay) {
-        _content.Paint(_overlay, Mat4(1), 1, true);
+    if (Root()._mode == CanvasMode::Overlay) {
+        _content.Paint(_overlay, Mat4(1), Grid());
         return true;
     }
     if (!_renderer) _renderer = Object().AddComponent<BatchRenderer>();
     _renderer->SetEnabled(true);
     _renderer->SortingOrder = _order;
-    const float textScale = mode == CanvasMode::Camera ? ScaleFactor() : Root()._textScale;
-    _content.Paint(_renderer->Batch, WorldToBatch(), textScale, false);
+    _content.Paint(_renderer->Batch, glm::inverse(Object().LocalToWorld()), Grid());
     return true;
 }
 

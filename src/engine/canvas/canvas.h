@@ -52,8 +52,7 @@ private:
     void OnDisable() override;
 
     void FitToScreen();
-    /// The batch's space, seen from the world.
-    Mat4 WorldToBatch() const;
+    PixelGrid Grid() const;
     void DrawAnew();
     void Follow();
     /// Draws it anew if anything has changed, and tells whether it did.

@@ -174,9 +174,9 @@ std::vector<std::optional<Rect>> CanvasContent::ClipsIn(const Mat4& worldToBatch
     return clips;
 }
 
-void CanvasContent::Paint(TriangleBatch& batch, const Mat4& worldToBatch, float textScale, bool inScreenPixels) const {
+void CanvasContent::Paint(TriangleBatch& batch, const Mat4& worldToBatch, const PixelGrid& grid) const {
     batch.Clear();
-    Painter painter(batch, textScale, inScreenPixels);
+    Painter painter(batch, grid);
     const auto clips = ClipsIn(worldToBatch);
     for (const auto& element : _elements) {
         if (!element.Graphic->IsEnabled()) continue;

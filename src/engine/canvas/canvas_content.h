@@ -11,6 +11,8 @@
 
 namespace Tavro::Engine {
 
+struct PixelGrid;
+
 /// What stands on one canvas, in the order in which it is drawn. It is collected again only when the tree has changed,
 /// and drawn again only when something in it has.
 class CanvasContent {
@@ -20,7 +22,7 @@ public:
     void Follow(const SceneObject& canvas, uint32_t structure);
     /// Whether anything has changed since this was last asked.
     bool HasChanged();
-    void Paint(TriangleBatch& batch, const Mat4& worldToBatch, float textScale, bool inScreenPixels) const;
+    void Paint(TriangleBatch& batch, const Mat4& worldToBatch, const PixelGrid& grid) const;
 
     /// The graphics that take hits at the place where a ray meets their planes, topmost first.
     struct Hit {

@@ -4,6 +4,7 @@
 #include <array>
 #include <cmath>
 #include <numbers>
+#include <utility>
 
 #include "engine/canvas/layout_queue.h"
 #include "engine/canvas/painter.h"
@@ -96,23 +97,42 @@ Rect CanvasImage::Drawn(const Rect& place) const {
 void CanvasImage::Paint(Painter& painter, const Rect& rectangle) {
     const Rect place = Drawn(rectangle);
     const auto& sprite = ShownSprite();
-    const Rect uv = sprite ? sprite->Uv : Rect{0, 0, 1, 1};
-    if (sprite) painter.SetTexture(sprite->Texture);
+    Rect uv{0, 0, 1, 1};
     if (_kind == ImageKind::Sliced && sprite && sprite->Border != Vec4(0)) {
         PaintSliced(painter, place, *sprite);
-    } else if (_kind == ImageKind::Filled && _amount < 1) {
+        return;
+    }
+    if (sprite && sprite->Size.x > 0 && sprite->Size.y > 0) {
+        const Rect fitted = FittedIn(place);
+        const float scale = std::max(fitted.Width / sprite->Size.x, fitted.Height / sprite->Size.y);
+        uv = SetDrawing(painter, *sprite, scale);
+    }
+    if (_kind == ImageKind::Filled && _amount < 1) {
         PaintFilled(painter, FittedIn(place), uv);
     } else {
         painter.Quad(FittedIn(place), uv);
     }
 }
 
-void CanvasImage::PaintSliced(Painter& painter, const Rect& place, const Engine::Sprite& sprite) const {
+Rect CanvasImage::SetDrawing(Painter& painter, const Engine::Sprite& sprite, float unitsPerPixel) {
+    const float scale = unitsPerPixel * painter.PixelsPerUnit();
+    // While it grows or shrinks from frame to frame it takes what there is, and its own size when it rests.
+    const float before = std::exchange(_scaleBefore, scale);
+    const bool rests = before == 0 || std::abs(scale - before) < 1e-3f * scale;
+    const auto drawing = rests ? sprite.At(scale) : sprite.KnownAt(scale);
+    if (!rests) Changed();
+    painter.SetTexture(drawing.Texture);
+    return drawing.Uv;
+}
+
+void CanvasImage::PaintSliced(Painter& painter, const Rect& place, const Engine::Sprite& sprite) {
     // A rectangle that is too small for the borders makes all of them smaller, so that round corners stay round.
     const float unit = UnitsPerPixel(sprite);
     const Vec2 edges = Vec2(sprite.Border.x + sprite.Border.z, sprite.Border.y + sprite.Border.w) * unit;
     const float squeeze =
         std::min({1.0f, edges.x > 0 ? place.Width / edges.x : 1, edges.y > 0 ? place.Height / edges.y : 1});
+
+    const Rect uv = SetDrawing(painter, sprite, unit * squeeze);
 
     // In each direction: where the four lines between the nine parts stand on the canvas and in the texture.
     const auto lines = [&](int axis, float from, float length, float uvFrom, float uvLength) {
@@ -122,8 +142,8 @@ void CanvasImage::PaintSliced(Painter& painter, const Rect& place, const Engine:
                                    Vec2(from + length - high, uvFrom + uvLength - sprite.Border[axis + 2] * uvPixel),
                                    Vec2(from + length, uvFrom + uvLength)};
     };
-    const auto columns = lines(0, place.X, place.Width, sprite.Uv.X, sprite.Uv.Width);
-    const auto rows = lines(1, place.Y, place.Height, sprite.Uv.Y, sprite.Uv.Height);
+    const auto columns = lines(0, place.X, place.Width, uv.X, uv.Width);
+    const auto rows = lines(1, place.Y, place.Height, uv.Y, uv.Height);
     for (size_t row = 0; row < 3; ++row) {
         for (size_t column = 0; column < 3; ++column) {
             const Vec2 x = columns[column], toX = columns[column + 1], y = rows[row], toY = rows[row + 1];

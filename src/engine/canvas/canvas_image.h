@@ -40,7 +40,9 @@ public:
 
 private:
     Rect FittedIn(const Rect& place) const;
-    void PaintSliced(Painter& painter, const Rect& place, const Engine::Sprite& sprite) const;
+    /// Sets what the sprite is drawn with where a pixel of it takes so much of a unit, and tells its place there.
+    Rect SetDrawing(Painter& painter, const Engine::Sprite& sprite, float unitsPerPixel);
+    void PaintSliced(Painter& painter, const Rect& place, const Engine::Sprite& sprite);
     void PaintFilled(Painter& painter, const Rect& place, const Rect& uv) const;
     void PaintRadial(Painter& painter, const Rect& place, const Rect& uv) const;
 
@@ -52,6 +54,7 @@ private:
     int _origin = 0;
     bool _clockwise = true;
     float _amount = 1;
+    float _scaleBefore = 0;  // of the sprite, when it was last drawn
 };
 
 /// Shows a texture, or a part of it.

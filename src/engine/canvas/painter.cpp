@@ -9,7 +9,8 @@ void Painter::Begin(const Mat4& toBatch, const Colour& tint, const std::optional
     _up = Vec3(toBatch[1]);
     _origin = Vec3(toBatch[3]);
     _scale = glm::length(_right);
-    _upright = _right.x > 0 && _up.y > 0 && _right.y == 0 && _up.x == 0;
+    const auto isPlain = [&](float along) { return std::abs(along - _scale) < 1e-3f * _scale; };
+    _isPlain = isPlain(_right.x) && isPlain(_up.y);
     _tint = tint;
     _batch.SetMaterial(nullptr);
     _batch.SetTexture(nullptr);
@@ -34,14 +35,14 @@ void Painter::Shape(std::span<const Corner> corners) {
 }
 
 Painter::Pen Painter::PenAt(const Vec2& place, float pixelsPerUnit) const {
-    const bool exact = _inScreenPixels && _upright && std::abs(_scale - pixelsPerUnit) < 0.02f * _scale;
+    const bool exact = _grid.Origin && _isPlain && std::abs(PixelsPerUnit() - pixelsPerUnit) < 0.02f * PixelsPerUnit();
     if (!exact) return {.Place = place, .Part = 0, .Unit = 1 / pixelsPerUnit, .InBatch = false};
-    const Vec3 stands = ToBatch(place);
+    const Vec2 stands = Vec2(ToBatch(place)) * _grid.PerUnit + *_grid.Origin;
     const float parts = std::round(stands.x * GlyphCache::PensPerPixel);
-    const float pixel = std::floor(parts / GlyphCache::PensPerPixel);
-    return {.Place = {pixel, std::round(stands.y)},
-            .Part = static_cast<int>(parts - pixel * GlyphCache::PensPerPixel),
-            .Unit = 1,
+    const Vec2 pixel(std::floor(parts / GlyphCache::PensPerPixel), std::round(stands.y));
+    return {.Place = (pixel - *_grid.Origin) / _grid.PerUnit,
+            .Part = static_cast<int>(parts - pixel.x * GlyphCache::PensPerPixel),
+            .Unit = 1 / _grid.PerUnit,
             .InBatch = true};
 }
 

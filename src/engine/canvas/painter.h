@@ -8,6 +8,13 @@
 
 namespace Tavro::Engine {
 
+/// How the pixels of the screen lie on a batch.
+struct PixelGrid {
+    float PerUnit = 1;  // how many a unit of the batch takes, or takes in the pictures for it
+    /// The pixel of the batch's origin; none when its axes don't run along the screen's.
+    std::optional<Vec2> Origin;
+};
+
 /// Takes the triangles of one graphic after the other into a canvas's batch. Graphics draw in their own space.
 class Painter {
 public:
@@ -15,10 +22,8 @@ public:
         Vec2 Place, Uv;
     };
 
-    /// `textScale` is how many pixels of a text's pictures a unit of the batch takes; in a batch of whole screen pixels
-    /// glyphs stand on them exactly.
-    Painter(TriangleBatch& batch, float textScale, bool inScreenPixels)
-        : _batch(batch), _textScale(textScale), _inScreenPixels(inScreenPixels) {}
+    /// Where the grid has an origin, glyphs stand exactly on the screen's pixels.
+    Painter(TriangleBatch& batch, const PixelGrid& grid) : _batch(batch), _grid(grid) {}
 
     /// Begins the next graphic; the tint multiplies all of its colours.
     void Begin(const Mat4& toBatch, const Colour& tint, const std::optional<Rect>& clip);
@@ -36,23 +41,22 @@ public:
         Vec2 Place;
         int Part;      // of a pixel, see GlyphCache
         float Unit;    // the length of a pixel of its picture
-        bool InBatch;  // the place is one of the batch, at a whole pixel
+        bool InBatch;  // place and length are the batch's, at a whole pixel
     };
     Pen PenAt(const Vec2& place, float pixelsPerUnit) const;
     void Glyph(const Pen& pen, const GlyphPicture& picture);
 
     /// Pixels on the screen, or in pictures for it, for a unit of the graphic's space.
-    float PixelsPerUnit() const { return _scale * _textScale; }
+    float PixelsPerUnit() const { return _scale * _grid.PerUnit; }
 
 private:
     Vec3 ToBatch(const Vec2& place) const { return _origin + _right * place.x + _up * place.y; }
 
     TriangleBatch& _batch;
-    float _textScale;
-    bool _inScreenPixels;
+    PixelGrid _grid;
     Vec3 _origin{0}, _right{1, 0, 0}, _up{0, 1, 0};
     float _scale = 1;
-    bool _upright = true;
+    bool _isPlain = true;  // neither turned nor stretched
     Colour _tint{1};
     Colour32 _colour{255, 255, 255};
 };

@@ -72,7 +72,7 @@ void Panels::Write(const Rect& place, std::string_view text, const PanelStyle& s
     if (!font) return;
     const TextStyle set{.Size = style.FontSize, .Horizontal = style.Align, .Vertical = VerticalAlign::Middle};
     const TextLayout layout = LayOutText(*font, text, set, {place.Width, place.Height});
-    Painter painter(_batches[_filling], 1, true);
+    Painter painter(_batches[_filling], {.Origin = Vec2(0)});
     painter.Begin(Mat4(1), Colour(1), _clip);
     painter.SetColour(style.Ink);
     const Rect box = Flip(place);

@@ -24,6 +24,37 @@ void Rect::Describe(Type<Rect>& type) {
     type.Field("x", &Rect::X).Field("y", &Rect::Y).Field("width", &Rect::Width).Field("height", &Rect::Height);
 }
 
+Image Image::Shrunk(int width, int height) const {
+    Image result(width, height);
+    const Vec2 step(static_cast<float>(Width) / static_cast<float>(width),
+                    static_cast<float>(Height) / static_cast<float>(height));
+    // The part of a pixel that lies between two places.
+    const auto covered = [](int pixel, float from, float to) {
+        return std::min(to, static_cast<float>(pixel + 1)) - std::max(from, static_cast<float>(pixel));
+    };
+    for (int y = 0; y < height; ++y) {
+        const float bottom = static_cast<float>(y) * step.y, top = bottom + step.y;
+        for (int x = 0; x < width; ++x) {
+            const float left = static_cast<float>(x) * step.x, right = left + step.x;
+            Vec3 colour(0);
+            float alpha = 0, all = 0;
+            for (int row = static_cast<int>(bottom); row < Height && static_cast<float>(row) < top; ++row) {
+                for (int column = static_cast<int>(left); column < Width && static_cast<float>(column) < right;
+                     ++column) {
+                    const float share = covered(row, bottom, top) * covered(column, left, right);
+                    const Colour32& pixel = At(column, row);
+                    const float visible = share * static_cast<float>(pixel.A);
+                    colour += Vec3(pixel.R, pixel.G, pixel.B) * visible;
+                    alpha += visible;
+                    all += share;
+                }
+            }
+            if (alpha > 0) result.At(x, y) = Colour32(Colour(colour / alpha, alpha / all) / 255.0f);
+        }
+    }
+    return result;
+}
+
 std::optional<Image> Image::ReadPng(std::span<const uint8_t> data) {
     png_image png{};
     png.version = PNG_IMAGE_VERSION;

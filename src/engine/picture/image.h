@@ -53,6 +53,9 @@ struct Image {
     }
     const Colour32& At(int x, int y) const { return const_cast<Image*>(this)->At(x, y); }
 
+    /// A smaller copy, in which each pixel is the mean of those that it covers.
+    Image Shrunk(int width, int height) const;
+
     /// None when the data is no PNG, is broken or larger than any picture of ours.
     static std::optional<Image> ReadPng(std::span<const uint8_t> data);
     /// Makes the folders on the way; false when the file can't be written.

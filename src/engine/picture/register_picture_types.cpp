@@ -15,9 +15,6 @@ namespace {
 
 using Foundation::Json;
 
-// Larger pictures are shown alone or rarely, and would only fill the shared pages.
-constexpr int LargestInAtlas = 512;
-
 /// Sprites on shared pages stay loaded, as their place there can't be given back.
 struct SpritesOnPages {
     std::vector<Asset<Sprite>> All;
@@ -74,14 +71,13 @@ Asset<Sprite> LoadSprite(const std::string& path) {
     const auto image = ReadImage(path);
     if (!image) return nullptr;
     const auto settings = PictureSettings::Read(path);
-    const bool isSmall = std::max(image->Width, image->Height) <= LargestInAtlas;
-    auto sprite = std::make_shared<Sprite>(
-        isSmall ? TextureAtlas::Shared().Add(*image)
-                : Sprite{.Texture = std::make_shared<Texture>(*image, path), .Size = {image->Width, image->Height}});
+    auto sprite = std::make_shared<Sprite>(Sprite::Of(*image, path));
     sprite->Border = settings.Border;
     sprite->Pivot = settings.Pivot;
     sprite->PixelsPerUnit = settings.PixelsPerUnit;
-    if (isSmall) Game::Current().System<SpritesOnPages>().All.push_back(sprite);
+    const auto& pages = TextureAtlas::Shared().Pages();
+    if (std::find(pages.begin(), pages.end(), sprite->Texture) != pages.end())
+        Game::Current().System<SpritesOnPages>().All.push_back(sprite);
     return sprite;
 }
 

@@ -62,6 +62,7 @@ void SkinnedRenderer::Describe(Type<SkinnedRenderer>& type) {
 void SkinnedRenderer::SetSharedMesh(Asset<Mesh> mesh) {
     _mesh = std::move(mesh);
     _posed.clear();
+    _boundsOf = nullptr;
 }
 
 void SkinnedRenderer::SetBones(std::vector<Ref<SceneObject>> bones) {

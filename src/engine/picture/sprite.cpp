@@ -1,10 +1,21 @@
 #include "engine/picture/sprite.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace Tavro::Engine {
 
 namespace {
+
+// Larger pictures are shown alone or rarely.
+constexpr int LargestOnPages = 512;
+
+// Sizes of smaller copies for each halving: what is left to the drawing is seen by nobody.
+constexpr float StepsToHalf = 4;
+
+int StepsDown(float scale) {
+    return std::clamp(static_cast<int>(-std::log2(std::max(scale, 1e-3f)) * StepsToHalf), 0, 40);
+}
 
 // Around each picture its edge is repeated, so that smooth scaling never mixes in a neighbour.
 constexpr int Margin = 1;
@@ -21,6 +32,29 @@ Image WithRepeatedEdge(const Image& image) {
 }
 
 }  // namespace
+
+Sprite Sprite::Of(const Image& image, const std::string& name) {
+    if (std::max(image.Width, image.Height) <= LargestOnPages) return TextureAtlas::Shared().Add(image);
+    return {.Texture = std::make_shared<Engine::Texture>(image, name), .Size = {image.Width, image.Height}};
+}
+
+Sprite::Drawing Sprite::KnownAt(float scale) const {
+    const auto next = Smaller.upper_bound(StepsDown(scale));
+    return next == Smaller.begin() ? Drawing{Texture, Uv} : std::prev(next)->second;
+}
+
+Sprite::Drawing Sprite::At(float scale) const {
+    const int steps = StepsDown(scale);
+    if (steps == 0 || !Texture || Texture->IsTarget()) return {Texture, Uv};
+    if (const auto known = Smaller.find(steps); known != Smaller.end()) return known->second;
+
+    const Vec2 texture(Texture->Width(), Texture->Height());
+    const glm::ivec2 corner(glm::round(Vec2(Uv.X, Uv.Y) * texture));
+    const glm::ivec2 size(glm::round(Vec2(Uv.Width, Uv.Height) * texture));
+    const glm::ivec2 smaller = glm::max(glm::ivec2(glm::ceil(Vec2(size) * std::exp2(-steps / StepsToHalf))), 1);
+    const Sprite made = Of(Texture->Cut(corner.x, corner.y, size.x, size.y).Shrunk(smaller.x, smaller.y));
+    return Smaller[steps] = {made.Texture, made.Uv};
+}
 
 TextureAtlas& TextureAtlas::Shared() {
     static TextureAtlas atlas;

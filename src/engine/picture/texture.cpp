@@ -26,6 +26,13 @@ void Texture::Paste(const Engine::Image& part, int x, int y) {
     }
 }
 
+Image Texture::Cut(int x, int y, int width, int height) const {
+    Engine::Image part(width, height);
+    for (int row = 0; row < height; ++row)
+        std::copy_n(&_image.At(x, y + row), width, &part.At(0, row));
+    return part;
+}
+
 const Asset<Texture>& Texture::White() {
     static const auto white = std::make_shared<Texture>(Engine::Image(1, 1, {255, 255, 255}), "white");
     return white;

@@ -36,6 +36,9 @@ public:
     /// rows go to the back-end again.
     void Paste(const Engine::Image& part, int x, int y);
 
+    /// A copy of a part of it.
+    Engine::Image Cut(int x, int y, int width, int height) const;
+
     /// A single pixel, white or see-through.
     static const Asset<Texture>& White();
     static const Asset<Texture>& Clear();
