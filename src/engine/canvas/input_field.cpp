@@ -22,15 +22,23 @@ size_t CountCharacters(std::string_view text) {
         std::count_if(text.begin(), text.end(), [](char byte) { return !IsContinuation(byte); }));
 }
 
-/// The part of a typed text that the field takes.
-std::string Accepted(std::string_view typed, InputKind kind, bool multiLine) {
+/// The part of a typed text that a field takes between what stands there.
+std::string Accepted(std::string_view typed, std::string_view before, std::string_view after, InputKind kind,
+                     bool multiLine) {
     std::string accepted;
+    const auto isThere = [&](char byte) {
+        return before.find(byte) != before.npos || accepted.find(byte) != accepted.npos ||
+               after.find(byte) != after.npos;
+    };
     for (const char byte : typed) {
-        const bool isControl = static_cast<unsigned char>(byte) < ' ' || byte == 127;
-        const bool isDigit = byte >= '0' && byte <= '9';
-        const bool isNumeric = isDigit || byte == '-' || (kind == InputKind::Decimal && byte == '.');
-        const bool numbersOnly = kind == InputKind::Integer || kind == InputKind::Decimal;
-        if (numbersOnly ? isNumeric : !isControl || (byte == '\n' && multiLine)) accepted += byte;
+        bool fits = static_cast<unsigned char>(byte) >= ' ' && byte != 127;
+        if (byte == '\n') fits = multiLine;
+        if (kind == InputKind::Integer || kind == InputKind::Decimal) {
+            fits = byte >= '0' && byte <= '9' && !after.starts_with('-');
+            if (byte == '-') fits = before.empty() && accepted.empty() && !isThere('-');
+            if (byte == '.') fits = kind == InputKind::Decimal && !isThere('.') && !after.starts_with('-');
+        }
+        if (fits) accepted += byte;
     }
     return accepted;
 }
@@ -135,11 +143,11 @@ void InputField::Replace(std::string_view with) {
 }
 
 void InputField::Type(std::string_view typed) {
-    std::string accepted = Accepted(typed, _kind, _multiLine);
+    const auto before = std::string_view(_content).substr(0, std::min(_caret, _anchor));
+    const auto after = std::string_view(_content).substr(std::max(_caret, _anchor));
+    std::string accepted = Accepted(typed, before, after, _kind, _multiLine);
     if (_characterLimit > 0) {
-        const size_t from = std::min(_caret, _anchor), to = std::max(_caret, _anchor);
-        const size_t kept =
-            CountCharacters(_content) - CountCharacters(std::string_view(_content).substr(from, to - from));
+        const size_t kept = CountCharacters(before) + CountCharacters(after);
         const size_t room = static_cast<size_t>(_characterLimit) - std::min(kept, static_cast<size_t>(_characterLimit));
         while (CountCharacters(accepted) > room) {
             while (IsContinuation(accepted.back()))

@@ -11,7 +11,8 @@ namespace Tavro::Engine {
 
 namespace {
 
-constexpr float restSpeed = 5;  // units a second that nobody sees
+constexpr float restSpeed = 5;       // units a second that nobody sees
+constexpr float runningSpeed = 250;  // at which nobody can aim at a row
 
 /// The further it is pulled beyond its end, the less it follows; never further than the viewport is long.
 float Stretched(float over, float viewport) {
@@ -129,6 +130,12 @@ void ScrollView::MoveContent(Vec2 by) {
 }
 
 // ---- How it moves
+
+void ScrollView::OnDragReady(const Pointer& pointer) {
+    // A touch that stops a running list means the list, not what happens to pass under the finger.
+    if (glm::length(_velocity) > runningSpeed) pointer->MayClick = false;
+    _velocity = Vec2(0);
+}
 
 void ScrollView::OnDragBegin(const Pointer& pointer) {
     _dragged = true;

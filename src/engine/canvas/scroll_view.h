@@ -37,7 +37,7 @@ public:
     void SetVelocity(const Vec2& velocity) { _velocity = velocity; }
     bool IsDragged() const { return _dragged; }
 
-    void OnDragReady(const Pointer&) override { _velocity = Vec2(0); }
+    void OnDragReady(const Pointer& pointer) override;
     void OnDragBegin(const Pointer& pointer) override;
     void OnDrag(const Pointer& pointer) override;
     void OnDragEnd(const Pointer&) override { _dragged = false; }

@@ -5,6 +5,7 @@
 #include "engine/canvas/scroll_view.h"
 #include "engine/canvas/slider.h"
 #include "engine/canvas/toggle.h"
+#include "engine/core/template.h"
 #include "support/headless_game.h"
 #include "support/paths.h"
 
@@ -133,6 +134,20 @@ TEST_F(ControlTest, AnInputFieldTakesStrokesInTheirOrder) {
     EXPECT_EQ(ends.size(), 2u);
 }
 
+TEST_F(ControlTest, AFieldForNumbersTakesOnlyWhatMakesOne) {
+    Build(R"({"template": "ui/input_field", "name": "Scale", "InputField": {"kind": "Decimal"}})");
+    auto& field = Get<InputField>("Scale");
+    field.Activate();
+    Game.Type("-1-2.5.x7");
+    EXPECT_EQ(field.Content(), "-12.57");
+    field.SetSelection(0, 0);
+    Game.Type("3-.");
+    EXPECT_EQ(field.Content(), "-12.57") << "nothing stands before the sign";
+    field.SetSelection(0, 4);
+    Game.Type("-8.");
+    EXPECT_EQ(field.Content(), "-8.57");
+}
+
 TEST_F(ControlTest, APasswordIsNeverShown) {
     Build(R"({"template": "ui/input_field", "name": "Word", "InputField": {"kind": "Password"}})");
     Get<InputField>("Word").Activate();
@@ -162,6 +177,21 @@ TEST_F(ControlTest, AScrollViewTellsOfEveryMoveAndOfNewContent) {
     EXPECT_EQ(told, (std::vector<float>{1, 0.5f}));
     Game.Frame(3);
     EXPECT_EQ(told.size(), 2u);
+}
+
+TEST_F(ControlTest, ATouchThatStopsARunningListPressesNoRow) {
+    Build(R"({"template": "ui/scroll_view", "name": "List"})");
+    int clicks = 0;
+    auto* content = Game.Find("List/Viewport/Content");
+    for (int i = 0; i < 30; ++i)
+        Game.Game.Assets.Load<Template>("ui/button")->Clone(content)->Get<Button>()->OnClick.Add([&] { ++clicks; });
+    Game.Frame(3);
+    const Vec2 middle = Game.PlaceOf("List");
+    Game.Drag(middle, middle + Vec2(0, 150), true, 4);
+    Game.Tap(middle);
+    EXPECT_EQ(clicks, 0);
+    Game.Tap(middle);
+    EXPECT_EQ(clicks, 1);
 }
 
 }  // namespace
