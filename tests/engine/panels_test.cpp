@@ -7,6 +7,7 @@
 #include "engine/physics/physics_system.h"
 #include "engine/picture/camera.h"
 #include "support/headless_game.h"
+#include "support/paths.h"
 
 namespace Tavro::Engine {
 
@@ -84,6 +85,25 @@ TEST(Panels, ControlsAnswerTheFinger) {
     game.Drag(title, title + Vec2(100, -50));
     EXPECT_NEAR(panel->Place.X, 120, 1);
     EXPECT_NEAR(panel->Place.Y, 70, 1);
+}
+
+TEST(Panels, ALongLabelTakesTheLinesThatItNeeds) {
+    struct Log final : Component {
+        void OnGui() override {
+            auto& panels = Panels::Current();
+            panels.BeginArea({0, 0, 200, 400});
+            panels.Label("a line of the log that is far too long for this");
+            panels.Label("next");
+            panels.End();
+        }
+    };
+    HeadlessGame game;
+    game.Game.Content.AddRoot(BinaryDir() / "content");
+    SceneObject::Create("Log")->AddComponent<Log>();
+    game.Frame(2);
+    const auto& drawn = Panels::Current().LastDrawn();
+    EXPECT_GE(drawn[0].Place.Height, 3 * 22);
+    EXPECT_LE(drawn[1].Place.Top(), drawn[0].Place.Y);
 }
 
 TEST(Panels, ColumnsStandBesideEachOtherInARow) {

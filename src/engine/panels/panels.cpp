@@ -84,9 +84,9 @@ void Panels::Write(const Rect& place, std::string_view text, const PanelStyle& s
     }
 }
 
-float Panels::WidthOf(std::string_view text, float fontSize) {
+Vec2 Panels::SizeOf(std::string_view text, float fontSize, float maxWidth) {
     const auto font = GameFonts::Current().Regular;
-    return font ? std::ceil(MeasureText(*font, text, {.Size = fontSize}, 1e6f).x) : 0;
+    return font ? glm::ceil(MeasureText(*font, text, {.Size = fontSize}, maxWidth)) : Vec2(0);
 }
 
 bool Panels::IsOver(const Rect& place) const {
@@ -202,13 +202,14 @@ Rect Panels::Take(float width, float height) {
 }
 
 void Panels::Label(std::string_view text, const PanelStyle& style) {
-    const bool isInRow = _groups.back().IsRow;
-    Label(Take(isInRow ? WidthOf(text, style.FontSize) : FullWidth(), LineHeight(style.FontSize)), text, style);
+    const float width = _groups.back().IsRow ? SizeOf(text, style.FontSize).x : FullWidth();
+    const float height = std::max(LineHeight(style.FontSize), SizeOf(text, style.FontSize, width).y);
+    Label(Take(width, height), text, style);
 }
 
 bool Panels::Button(std::string_view text, const PanelStyle& style) {
     const bool isInRow = _groups.back().IsRow;
-    const float width = isInRow ? WidthOf(text, style.FontSize) + 4 * kPadding : FullWidth();
+    const float width = isInRow ? SizeOf(text, style.FontSize).x + 4 * kPadding : FullWidth();
     return Button(Take(width, LineHeight(style.FontSize) + 2 * kPadding), text, style);
 }
 

@@ -83,7 +83,7 @@ private:
     Rect Flip(const Rect& place) const;
     void Fill(const Rect& place, const Colour& colour);
     void Write(const Rect& place, std::string_view text, const PanelStyle& style);
-    float WidthOf(std::string_view text, float fontSize);
+    static Vec2 SizeOf(std::string_view text, float fontSize, float maxWidth = 1e6f);
     bool IsOver(const Rect& place) const;
     /// Whether the press that is under way began on the control drawn now.
     bool Holds(const Rect& place);
