@@ -15,6 +15,9 @@ void Blink(Pose& pose, float moment, float when) {
     pose.Scale("Eyes", {1, 1 - 0.92f * Pulse(moment, when, when + 0.07f), 1});
 }
 
+/// Ears, on figures that have them, lean backwards by the first angle; the left one turns aside by the second.
+void MoveEars(Pose& pose, float lean, float twitch) { pose.Turn("EarL", {lean, 0, twitch}).Turn("EarR", {lean, 0, 0}); }
+
 }  // namespace
 
 void AddCommonClips(Figure& figure) {
@@ -67,6 +70,7 @@ void Animate(Figure& figure, const Gait& gait) {
         pose.Turn("Head", {2 * Wave(t * 2, 0.1f), 5 * Wave(t), 3 * Wave(t, 0.2f)});
         pose.Turn("ArmL", {4 * Wave(t * 2, 0.25f), 0, -3 * Wave(t * 2)});
         pose.Turn("ArmR", {4 * Wave(t * 2, 0.15f), 0, 3 * Wave(t * 2)});
+        MoveEars(pose, 4 * Wave(t * 2, -0.1f), 14 * (Pulse(t, 0.55f, 0.62f) + Pulse(t, 0.64f, 0.7f)));
         Blink(pose, t, 0.3f);
         Blink(pose, t, 0.82f);
     });
@@ -76,6 +80,7 @@ void Animate(Figure& figure, const Gait& gait) {
         pose.Turn("ArmL", {gait.Stride * step, 0, 0}).Turn("ArmR", {-gait.Stride * 0.6f * step, 0, 0});
         pose.Shift("Body", {0, gait.Bounce * lift, 0}).Turn("Body", {5, -gait.Sway * step, gait.Sway * step});
         pose.Turn("Head", {-3 + 3 * lift, gait.Sway * step, -gait.Sway * 0.6f * step});
+        MoveEars(pose, -22 + 26 * std::abs(Wave(t, 0.12f)), 0);  // they come after the head
     });
     figure.Clip("Attack", gait.Strike, [&](float t, Pose& pose) {
         const float back = Ramp(t, 0, 0.35f) * (1 - Ramp(t, 0.38f, 0.52f)),
@@ -86,6 +91,7 @@ void Animate(Figure& figure, const Gait& gait) {
             .Shift("Body", {0, 0.03f * back, 0.1f * strike});
         pose.Turn("Head", {4 * back - 8 * strike, -14 * back + 16 * strike, 0});
         pose.Turn("LegL", {-18 * strike, 0, 0}).Turn("LegR", {16 * strike, 0, 0});
+        MoveEars(pose, 10 * back - 34 * strike, 6 * strike);
     });
     AddCommonClips(figure);
 }
