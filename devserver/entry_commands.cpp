@@ -16,17 +16,16 @@ void Answer(Session& session, int16_t code, Params parameters) {
 
 void Authenticate(Server& server, Session& session, const Params& parameters) {
     using Result = AuthenticateRespCmdHelper::AuthResult;
-    Guid key;
-    Result result = Result::ReqParseFailed;
-    if (AuthenticateReqCmdHelper::ParsePayload(parameters, key)) {
+    const auto result = [&] {
+        Guid key;
+        if (!AuthenticateReqCmdHelper::ParsePayload(parameters, key)) return Result::ReqParseFailed;
+        if (session.Player) return Result::AlreadyAuthing;
         session.Player = server.Players.TakeKey(key);
-        result = session.Player ? Result::Success : Result::SessionKeyNotMatch;
-        if (session.Player) {
-            const auto former = session.Player->Online.lock();
-            if (former && former.get() != &session) server.Stop(*former);  // nobody plays in two places
-            session.Player->Online = session.weak_from_this();
-        }
-    }
+        if (!session.Player) return Result::SessionKeyNotMatch;
+        if (const auto former = session.Player->Online.lock()) server.Stop(*former);  // nobody plays in two places
+        session.Player->Online = session.weak_from_this();
+        return Result::Success;
+    }();
     Answer(session, AuthenticateRespCmdHelper::Code,
            AuthenticateRespCmdHelper::CreatePayload(result, result == Result::Success ? Guid::NewRandom() : Guid()));
 }

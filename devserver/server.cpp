@@ -71,7 +71,7 @@ void Server::Stop(Session& session) {
 }
 
 void Server::Forget(const Session& session) {
-    if (session.Player && session.Player->Online.lock().get() == &session) Battles.Cancel(session.Player);
+    if (session.Player) Battles.Cancel(session.Player);
     _sessions.erase(session.CredentialKey);
 }
 
