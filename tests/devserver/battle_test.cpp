@@ -57,10 +57,10 @@ public:
         for (int tick = 0; tick < ticks && !Result; ++tick) {
             if (tick % 50 == 0) {
                 const int32_t x = tick % 300 - 150;
-                Peer.SendCommand(
-                    27, 0,
-                    HVBattlePayload::ReqDeploy::Create(tick / 50 % 4, x, -300, 0, Field->BattleFieldUid, tick / 50 + 1),
-                    true);
+                Peer.SendCommand(27, 0,
+                                 HVBattlePayload::ReqDeploy::Create(tick / 50 % 4, x, DeployY, 0, Field->BattleFieldUid,
+                                                                    tick / 50 + 1),
+                                 true);
             }
             _world.Pump(100);
         }
@@ -80,6 +80,7 @@ public:
     HVAllPlayerBattleStatusInfoData Cards;
     std::unique_ptr<HVBattleField> Field;
     std::optional<HVBattleResultInfoData> Result;
+    int32_t DeployY = -300;  ///< on the own side
     int CardsPlayed = 0;
 
 private:
@@ -197,7 +198,7 @@ TEST_F(Battles, ASecondLoginTakesOverTheBattle) {
     EXPECT_TRUE(_world.Until([&ack] { return ack == HVBattleAck::NoBattleField; }));
 }
 
-TEST_F(Battles, BeginOnceBothPlayersHaveLoaded) {
+TEST_F(Battles, BeginOnceBothHaveLoadedAndEndAlikeForBoth) {
     Client other(_world);
     other.Play("Bob");
     Fighter ann(_world, _client), bob(_world, other);
@@ -212,6 +213,18 @@ TEST_F(Battles, BeginOnceBothPlayersHaveLoaded) {
     EXPECT_EQ(ready, 0);
     bob.Peer.SendCommand(27, 21, std::nullopt, true);
     EXPECT_TRUE(_world.Until([&ready] { return ready == 2; }));
+
+    bob.DeployY = 300;
+    for (int turn = 0; turn < 20; ++turn) {
+        ann.Fight(50);
+        bob.Fight(50);
+    }
+    ann.ExpectSameEnd();
+    bob.ExpectSameEnd();
+    EXPECT_GT(ann.CardsPlayed, 2);
+    EXPECT_GT(bob.CardsPlayed, 2);
+    EXPECT_EQ(ann.Result->RankScore > 0, ann.Result->Winner == HVCamp::Player1);
+    EXPECT_EQ(bob.Result->RankScore > 0, bob.Result->Winner == HVCamp::Player2);
 }
 
 TEST_F(Battles, NobodyIsMatchedAfterLeaving) {
