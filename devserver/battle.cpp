@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "battle/simulation/catalogue.h"
 #include "battle/simulation/game_parameters.h"
 #include "devserver/session.h"
 #include "records/battle_payloads.h"
@@ -193,22 +192,17 @@ void Battle::PlayOrders(HVTickInfoData& tick) {
 
 HVBattleAck Battle::Play(const Order& order, HVTickInfoData& tick) {
     auto& status = StatusOf(order.Camp);
-    const HVCard* card = status.CheckHandCardExist(order.CardIndex);
-    const auto* known = card ? HVUnitDataMgr::GetCardData(static_cast<int32_t>(card->Id), card->Level, true) : nullptr;
-    if (!known || known->Cost > status.Mana()) return HVBattleAck::UseCardFailed;
-
-    const HVBattleCardInfoData played{static_cast<int32_t>(card->Id), card->Level};
-    HVDeployInfoTargetData deploy;
-    deploy.OwnCamp = order.Camp;
-    deploy.DeployId = played.CardId;
-    deploy.DeployLevel = played.CardLevel;
-    deploy.PosX = order.PosX;
-    deploy.PosY = order.PosY;
-    deploy.TargetUid = order.TargetUid;
-    HVBattleAck ack{};
-    if (!_field.Deploy(deploy, ack)) return ack;
-    status.UseCard(order.CardIndex);
-    tick.DeployList.push_back({static_cast<uint8_t>(order.Camp), played, order.PosX, order.PosY, order.TargetUid});
+    const auto before = status;
+    const auto card = status.UseCard(order.CardIndex);
+    if (!card) return HVBattleAck::UseCardFailed;
+    const HVDeployInfoData deploy{static_cast<uint8_t>(order.Camp),
+                                  HVBattleCardInfoData{static_cast<int32_t>(card->Id), card->Level}, order.PosX,
+                                  order.PosY, order.TargetUid};
+    if (!_field.DeployByQueue(deploy)) {
+        status = before;
+        return HVBattleAck::UnitNotExist;
+    }
+    tick.DeployList.push_back(deploy);
     return HVBattleAck::Success;
 }
 
