@@ -213,7 +213,7 @@ void Battle::OrderForComputer() {
     _orders.push_back({HVCamp::Player2, move->HandIndex, order.PosX, order.PosY, order.TargetUid, 0});
 }
 
-void Battle::SendResults() const {
+void Battle::SendResults() {
     for (const auto& fighter : _fighters) {
         auto& progress = fighter->Progress;
         if (_isRanked) Reward(progress, CampOf(fighter), _field.Winner);

@@ -59,7 +59,7 @@ private:
     void PlayOrders(Gameplay::Halvane::HVTickInfoData& tick);
     HVBattleAck Play(const Order& order, Gameplay::Halvane::HVTickInfoData& tick);
     void OrderForComputer();
-    void SendResults() const;
+    void SendResults();
 
     const std::vector<Fighter> _fighters;
     const bool _isRanked;
