@@ -1,5 +1,6 @@
 #include "battle/simulation/arguments.h"
 
+#include <cmath>
 #include <stdexcept>
 
 #include "foundation/format.h"
@@ -23,7 +24,7 @@ void ReadArgument(Texts texts, size_t position, T& value) {
         int32_t number = 0;
         ReadArgument(texts, position, number);
         value = static_cast<T>(number);
-    } else if (!Foundation::ParseNumber(Foundation::Trim(text), value)) {
+    } else if (!Foundation::ParseNumber(Foundation::Trim(text), value) || !std::isfinite(static_cast<float>(value))) {
         throw std::invalid_argument(Foundation::Format("Argument {0} is no number: \"{1}\".", position + 1, text));
     }
 }

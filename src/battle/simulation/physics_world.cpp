@@ -2,13 +2,21 @@
 
 #include <box2d/box2d.h>
 
+#include <algorithm>
+
 #include "battle/simulation/battle_rules.h"
 
 namespace Tavro::Gameplay::Halvane {
 
 namespace {
 
-b2Vec2 Physics(Vector2 v) { return {v.X, v.Y}; }
+// The engine ends the program, or never ends a step, over what is no number, over places and velocities close to the
+// largest ones, and over bodies whose mass is none. No field comes near these limits, but a mistyped table may.
+
+float Bearable(float value) { return std::isnan(value) ? 0.0f : std::clamp(value, -10000.0f, 10000.0f); }
+float BearableSize(float size) { return std::clamp(size, 0.01f, 2000.0f); }
+
+b2Vec2 Physics(Vector2 v) { return {Bearable(v.X), Bearable(v.Y)}; }
 
 }  // namespace
 
@@ -42,13 +50,13 @@ void PhysicsWorld::Step() {
 
 PhysicsBody BodyGenerator::Gen(PhysicsWorld& world, Vector2 position, float radius) {
     b2CircleShape circle;
-    circle.m_radius = radius;
+    circle.m_radius = BearableSize(radius);
     return SetBasicProperty(world, position, circle);
 }
 
 PhysicsBody BodyGenerator::Gen(PhysicsWorld& world, Vector2 position, float width, float height) {
     b2PolygonShape box;
-    box.SetAsBox(width / 2.0f, height / 2.0f);
+    box.SetAsBox(BearableSize(width) / 2.0f, BearableSize(height) / 2.0f);
     return SetBasicProperty(world, position, box);
 }
 

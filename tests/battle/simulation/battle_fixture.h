@@ -19,6 +19,11 @@ protected:
             latest = std::max(latest, uid);
         return *field.TryGetEntityUnit(latest);
     }
+    /// The same for a unit whose card may then be played anywhere.
+    HVEntityUnit& DeployAt(HVBattleField& field, HVCamp camp, int32_t id, Vector2 position) {
+        AddCard(id, HVUnitType::Monster, [](auto& card) { card.DeployInitPosType = HVDeployInitPosType::NoLimit; });
+        return Deploy(field, camp, id, position);
+    }
     void PlayCard(HVBattleField& field, HVCamp camp, int32_t cardId, Vector2 position) {
         HVDeployInfoTargetData order;
         order.OwnCamp = camp;

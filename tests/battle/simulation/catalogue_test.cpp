@@ -171,6 +171,8 @@ TEST_F(Catalogue, ReadsArgumentsByTypeAndPosition) {
                   MakeSkillTriggerArg(HVSkillTriggerType::Kill, Texts{"1.5", "x"});
               }),
               "Argument 2 is no number: \"x\".");
+    EXPECT_EQ(ErrorOf([] { MakeSpellAffectArg(HVSpellAffectType::Bash, Texts{"nan"}); }),
+              "Argument 1 is no number: \"nan\".");
     EXPECT_EQ(MakeSkillTriggerArg(HVSkillTriggerType::Born, Texts{"whatever"}).index(), 0u);
 
     ISpellAffectAttrData affect;

@@ -21,10 +21,6 @@ protected:
         Fighter1 = &DeployAt(field, HVCamp::Player1, Fighter, {0.0f, 0.0f});
         Victim1 = &DeployAt(field, HVCamp::Player2, Victim, {0.0f, 1.2f});
     }
-    HVEntityUnit& DeployAt(HVBattleField& field, HVCamp camp, int32_t id, Vector2 position) {
-        AddCard(id, HVUnitType::Monster, [](auto& card) { card.DeployInitPosType = HVDeployInitPosType::NoLimit; });
-        return Deploy(field, camp, id, position);
-    }
 
     /// The ticks in which the victim lost hit points, counted from the first hit of the first cycle.
     std::vector<int> HitTicks(HVBattleField& field, int ticks) {
