@@ -1,9 +1,13 @@
 #include <algorithm>
 
 #include "battle/simulation/catalogue.h"
+#include "battle/simulation/game_parameters.h"
 #include "devserver/commands.h"
 #include "devserver/server.h"
 #include "foundation/clock.h"
+#include "records/announce_records.h"
+#include "records/currency.h"
+#include "records/replay_records.h"
 #include "records/shop_records.h"
 
 namespace Tavro::DevServer {
@@ -14,10 +18,16 @@ using Gameplay::Payload::RecordPayload;
 
 namespace {
 
+struct Event {
+    int16_t Code;
+    Params Parameters;
+    std::optional<SubsystemCategory> Category = {};  ///< when another service tells it
+};
+
 /// How a request went, and what the server tells after its answer.
 struct Outcome {
     int32_t Ack = 0;
-    std::vector<std::pair<int16_t, Params>> Events;
+    std::vector<Event> Events;
 };
 using Handler = Outcome (*)(Account& player, const Params& parameters);
 
@@ -26,7 +36,7 @@ constexpr int32_t ParseReqError = 1, NoPlayer = 3;
 
 // --- Cards and decks ---
 
-std::pair<int16_t, Params> DecksEvent(const Account& player) {
+Event DecksEvent(const Account& player) {
     return {15, RecordPayload<HVDeckInitInfoData>::CreatePayload(HVDeckInitInfoData{player.Decks})};
 }
 
@@ -36,7 +46,7 @@ Outcome RetrieveCards(Account& player, const Params&) {
         {{14, RecordPayload<HVCardInitInfoData>::CreatePayload(HVCardInitInfoData{player.Cards})}, DecksEvent(player)}};
 }
 
-std::pair<int16_t, Params> SelectedDeckEvent(const Account& player) {
+Event SelectedDeckEvent(const Account& player) {
     return {16, HVCardPayload::PayloadDeckId::Create(player.SelectedDeckId)};
 }
 
@@ -96,6 +106,25 @@ Outcome SelectDeck(Account& player, const Params& parameters) {
     return {0, {SelectedDeckEvent(player)}};
 }
 
+/// Orb makes up for the experience that a card lacks.
+Outcome LevelUpCard(Account& player, const Params& parameters) {
+    int32_t cardId = 0;
+    if (!HVCardPayload::PayloadCardId::Parse(parameters, cardId)) return {ParseReqError, {}};
+    const auto card = std::ranges::find(player.Cards, cardId, &HVCardInfoData::CardId);
+    if (card == player.Cards.end()) return {static_cast<int32_t>(HVCardAck::HasNoCard), {}};
+    if (card->CardLevel >= HVGeneralParam::CardLevelMax) return {static_cast<int32_t>(HVCardAck::UnknownError), {}};
+    const int32_t price = HVGeneralParam::CardLevelUpExp[card->CardLevel - 1u] -
+                          card->CardExpRemain * HVParameterAttrDataPostLoader::Param(ParamType::DustToExp, 0);
+    if (price > player.Progress.Dust) return {static_cast<int32_t>(HVCardAck::DustNotEnough), {}};
+    player.Progress.Dust -= price;
+    ++card->CardLevel;
+    card->CardExpRemain = 0;
+    const HVCurrencyInfoData orb{static_cast<int32_t>(HVCurrencyType::Orb), player.Progress.Dust};
+    return {0,
+            {{43, RecordPayload<HVCurrencyInfoData>::CreatePayload(orb), SubsystemCategory::HVMiscDataSystem},
+             {17, RecordPayload<HVCardInfoDataWithExtraOrb>::CreatePayload(HVCardInfoDataWithExtraOrb{*card, 0})}}};
+}
+
 Outcome ReadCard(Account& player, const Params& parameters) {
     int32_t cardId = 0;
     HVCardPayload::PayloadCardId::Parse(parameters, cardId);
@@ -149,7 +178,7 @@ Outcome ReadRankStageMax(Account& player, const Params&) {
     return {};
 }
 
-// --- Purchase limits, head icons, quests ---
+// --- Purchase limits, head icons, quests, announcements ---
 
 Outcome RetrievePurchaseLimits(Account&, const Params&) {
     return {0,
@@ -192,57 +221,94 @@ Outcome GetChangeQuestPeriod(Account&, const Params&) {
         0, {{16, HVQuestPayload::EventGetChangeQuestPeriod::Create(DateTime(), today, today + TimeSpan::FromDays(1))}}};
 }
 
+/// There are none, but the lobby opens only when it knows.
+Outcome RetrieveAnnouncements(Account&, const Params&) {
+    using Gameplay::Payload::WireArray;
+    return {0,
+            {{1, HVAnnounceInfoDataPayloadPayloadHelper::CreatePayload(false, {}, WireArray<ArticleData>::Empty())}}};
+}
+
+/// The answers of a service follow one another as its requests do.
+struct Service {
+    SubsystemCategory Category;
+    int16_t AnsweredRequests;  ///< so many, from 0 on; the others have no answer
+    int16_t FirstAnswer;
+    int32_t UnknownError;
+};
+
+constexpr Service Services[] = {
+    {SubsystemCategory::HVCardSystem, 6, 7, static_cast<int32_t>(HVCardAck::UnknownError)},
+    {SubsystemCategory::HVReplaySystem, 3, 3, static_cast<int32_t>(HVReplayAck::UnknownError)},
+    {SubsystemCategory::HVMiscDataSystem, 19, 20, static_cast<int32_t>(HVMiscDataAck::UnknownError)},
+    {SubsystemCategory::HVShopCommonSystem, 1, 1, static_cast<int32_t>(HVShopCommonAck::UnknownError)},
+    {SubsystemCategory::HVCurrencyShopSystem, 1, 1, static_cast<int32_t>(HVCurrencyShopAck::UnknownError)},
+    {SubsystemCategory::HVHeadIconSystem, 3, 3, static_cast<int32_t>(HVHeadIconAck::UnknownError)},
+    {SubsystemCategory::HVQuestSystem, 7, 7, static_cast<int32_t>(HVQuestAck::UnknownError)},
+    {SubsystemCategory::HVAnnounceSystem, 0, 0, 0},
+};
+
 struct LobbyCommand {
     SubsystemCategory Category;
     int16_t Code;
-    int16_t AnswerCode;
     Handler Handle;
 };
 
-constexpr int16_t NoAnswer = -1;
-
 constexpr LobbyCommand LobbyCommands[] = {
-    {SubsystemCategory::HVCardSystem, 0, 7, RetrieveCards},
-    {SubsystemCategory::HVCardSystem, 1, 8, RetrieveSelectedDeck},
-    {SubsystemCategory::HVCardSystem, 2, 9, EditDeck},
-    {SubsystemCategory::HVCardSystem, 3, 10, DeleteDeck},
-    {SubsystemCategory::HVCardSystem, 4, 11, SelectDeck},
-    {SubsystemCategory::HVCardSystem, 6, NoAnswer, ReadCard},
-    {SubsystemCategory::HVMiscDataSystem, 0, 20, RetrieveProgress},
-    {SubsystemCategory::HVMiscDataSystem, 1, 21, Ping},
-    {SubsystemCategory::HVMiscDataSystem, 3, 23, ChangeName},
-    {SubsystemCategory::HVMiscDataSystem, 4, 24, RetrieveVouchers},
-    {SubsystemCategory::HVMiscDataSystem, 5, 25, RetrieveServerTime},
-    {SubsystemCategory::HVMiscDataSystem, 6, 26, GetAccountPriority},
-    {SubsystemCategory::HVMiscDataSystem, 12, 32, SetTutorialProgress},
-    {SubsystemCategory::HVMiscDataSystem, 18, 38, ReadRankStageMax},
-    {SubsystemCategory::HVShopCommonSystem, 0, 1, RetrievePurchaseLimits},
-    {SubsystemCategory::HVHeadIconSystem, 0, 3, RetrieveHeadIcons},
-    {SubsystemCategory::HVHeadIconSystem, 1, 4, ReadHeadIcons},
-    {SubsystemCategory::HVHeadIconSystem, 2, 5, SelectHeadIcon},
-    {SubsystemCategory::HVQuestSystem, 0, 7, RetrieveQuests},
-    {SubsystemCategory::HVQuestSystem, 3, 10, NextQuestTime},
-    {SubsystemCategory::HVQuestSystem, 4, 11, GetChangeQuestPeriod},
+    {SubsystemCategory::HVCardSystem, 0, RetrieveCards},
+    {SubsystemCategory::HVCardSystem, 1, RetrieveSelectedDeck},
+    {SubsystemCategory::HVCardSystem, 2, EditDeck},
+    {SubsystemCategory::HVCardSystem, 3, DeleteDeck},
+    {SubsystemCategory::HVCardSystem, 4, SelectDeck},
+    {SubsystemCategory::HVCardSystem, 5, LevelUpCard},
+    {SubsystemCategory::HVCardSystem, 6, ReadCard},
+    {SubsystemCategory::HVMiscDataSystem, 0, RetrieveProgress},
+    {SubsystemCategory::HVMiscDataSystem, 1, Ping},
+    {SubsystemCategory::HVMiscDataSystem, 3, ChangeName},
+    {SubsystemCategory::HVMiscDataSystem, 4, RetrieveVouchers},
+    {SubsystemCategory::HVMiscDataSystem, 5, RetrieveServerTime},
+    {SubsystemCategory::HVMiscDataSystem, 6, GetAccountPriority},
+    {SubsystemCategory::HVMiscDataSystem, 12, SetTutorialProgress},
+    {SubsystemCategory::HVMiscDataSystem, 18, ReadRankStageMax},
+    {SubsystemCategory::HVShopCommonSystem, 0, RetrievePurchaseLimits},
+    {SubsystemCategory::HVHeadIconSystem, 0, RetrieveHeadIcons},
+    {SubsystemCategory::HVHeadIconSystem, 1, ReadHeadIcons},
+    {SubsystemCategory::HVHeadIconSystem, 2, SelectHeadIcon},
+    {SubsystemCategory::HVQuestSystem, 0, RetrieveQuests},
+    {SubsystemCategory::HVQuestSystem, 3, NextQuestTime},
+    {SubsystemCategory::HVQuestSystem, 4, GetChangeQuestPeriod},
+    {SubsystemCategory::HVAnnounceSystem, 0, RetrieveAnnouncements},
 };
+
+void AddLobbyCommand(CommandTable& commands, const Service& service, int16_t code, Handler handle) {
+    constexpr int16_t noAnswer = -1;
+    const auto answer = code < service.AnsweredRequests ? static_cast<int16_t>(service.FirstAnswer + code) : noAnswer;
+    // The progress service alone tells its ack in four bytes.
+    const auto ack = [isWide = service.Category == SubsystemCategory::HVMiscDataSystem](int32_t value,
+                                                                                        const Params&) -> Params {
+        return {{0, isWide ? Value(value) : Value(static_cast<int16_t>(value))}};
+    };
+    const auto run = [=](Server&, Session& session, const Params& parameters) {
+        const bool isPlaying = session.Player && session.Player->PlayerId != 0;
+        const Outcome outcome = !isPlaying ? Outcome{NoPlayer, {}}
+                                : handle   ? handle(*session.Player, parameters)
+                                           : Outcome{service.UnknownError, {}};
+        if (answer != noAnswer) session.Send(service.Category, answer, ack(outcome.Ack, parameters));
+        for (const Event& event : outcome.Events)
+            session.Send(event.Category.value_or(service.Category), event.Code, event.Parameters);
+    };
+    commands.Add(service.Category, code, {run, answer, ack});
+}
 
 }  // namespace
 
 void AddLobbyCommands(CommandTable& commands) {
-    for (const LobbyCommand& lobby : LobbyCommands) {
-        // The progress service alone tells its ack in four bytes.
-        const auto ack = [isWide = lobby.Category == SubsystemCategory::HVMiscDataSystem](int32_t code,
-                                                                                          const Params&) -> Params {
-            return {{0, isWide ? Value(code) : Value(static_cast<int16_t>(code))}};
-        };
-        const auto handle = [lobby, ack](Server&, Session& session, const Params& parameters) {
-            const bool isPlaying = session.Player && session.Player->PlayerId != 0;
-            const Outcome outcome = isPlaying ? lobby.Handle(*session.Player, parameters) : Outcome{NoPlayer, {}};
-            if (lobby.AnswerCode != NoAnswer)
-                session.Send(lobby.Category, lobby.AnswerCode, ack(outcome.Ack, parameters));
-            for (const auto& [code, event] : outcome.Events)
-                session.Send(lobby.Category, code, event);
-        };
-        commands.Add(lobby.Category, lobby.Code, {handle, lobby.AnswerCode, ack});
+    for (const Service& service : Services) {
+        // What is not played here is refused, so that no screen waits for it.
+        for (int16_t code = 0; code < service.AnsweredRequests; ++code)
+            AddLobbyCommand(commands, service, code, nullptr);
+        for (const LobbyCommand& command : LobbyCommands) {
+            if (command.Category == service.Category) AddLobbyCommand(commands, service, command.Code, command.Handle);
+        }
     }
 }
 

@@ -4,6 +4,7 @@
 
 #include "foundation/collection_extension.h"
 #include "foundation/error_text.h"
+#include "net/realtime/payload_packing_system.h"
 #include "net/session/entry_commands.h"
 #include "net/session/service_agent.h"
 
@@ -23,6 +24,7 @@ ILogger& Log() { return ShareLogger::Instance(); }
 
 Server::Server(const ServerSettings& settings)
     : _host(settings.Address), _certificate(SelfSignedCertificate::Make(settings.Address)) {
+    Gameplay::Common::PayloadPackingSystem::TransitionToNewSystem();
     AddLoginCommands(_loginCommands);
     AddEntryCommands(_gameCommands);
     AddConsoleCommands(_gameCommands);
@@ -178,7 +180,7 @@ void Server::OnCommand(const std::shared_ptr<Session>& session, const Params& pa
     if (!fault) return Run(*known, session, content);
     switch (fault->Kind) {
         case FaultKind::Refuse:
-            if (known->Refuse)
+            if (known->Refuse && known->AnswerCode >= 0)
                 session->Send(static_cast<SubsystemCategory>(command->SubsystemCategory), known->AnswerCode,
                               known->Refuse(fault->Value, content));
             break;

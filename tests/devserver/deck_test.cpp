@@ -78,6 +78,29 @@ TEST_F(Decks, StandInSlotsOfWhichANewPlayerHasSomeLeft) {
     EXPECT_EQ(Delete(4), HVCardAck::DeckDataError) << "Without a deck nobody can fight.";
 }
 
+TEST_F(Decks, GainFromCardsThatOrbLevelsUp) {
+    const int32_t card = _decks[0].CardList[0];
+    std::vector<std::string> told;
+    Peer().AddCommandHandler(31, 43, [&told](auto&, const Params& parameters) {
+        std::optional<HVCurrencyInfoData> currency;
+        ASSERT_TRUE(RecordPayload<HVCurrencyInfoData>::ParsePayload(parameters, currency) && currency);
+        told.push_back(Format("{0} left", currency->CurrencyAmount));
+    });
+    Peer().AddCommandHandler(28, 17, [&told](auto&, const Params& parameters) {
+        std::optional<HVCardInfoDataWithExtraOrb> levelled;
+        ASSERT_TRUE(RecordPayload<HVCardInfoDataWithExtraOrb>::ParsePayload(parameters, levelled) && levelled);
+        told.push_back(Format("level {0}", levelled->InfoData->CardLevel));
+    });
+    const Params request = HVCardPayload::PayloadCardId::Create(card);
+    _world.Servers.Players.Login("Ann")->Progress.Dust = 100;
+    EXPECT_EQ(Ask(5, request), HVCardAck::Success);
+    EXPECT_EQ(Ask(5, request), HVCardAck::Success);
+    EXPECT_EQ(Ask(5, request), HVCardAck::UnknownError) << "Three is the last level.";
+    EXPECT_EQ(told, (std::vector<std::string>{"80 left", "level 2", "20 left", "level 3"}));
+    EXPECT_EQ(Ask(5, HVCardPayload::PayloadCardId::Create(_decks[0].CardList[1])), HVCardAck::Success);
+    EXPECT_EQ(Ask(5, HVCardPayload::PayloadCardId::Create(_decks[0].CardList[2])), HVCardAck::DustNotEnough);
+}
+
 TEST_F(Decks, AreRefusedWithTheReason) {
     const HVDeckInfoData good = _decks[0];
     const auto changed = [&good](auto change) {

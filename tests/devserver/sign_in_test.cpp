@@ -162,7 +162,8 @@ TEST_F(Entry, TheLobbyGetsWhatItAsksFor) {
     };
     const Answer answers[] = {{28, 0, {7, 14, 15}}, {28, 1, {8, 16}},  {31, 0, {20, 39}}, {31, 4, {24, 45}},
                               {31, 5, {25, 47}},    {31, 6, {26, 48}}, {27, 3, {10}},     {32, 0, {1, 2}},
-                              {36, 0, {3, 6}},      {37, 0, {7, 14}},  {37, 4, {11, 16}}};
+                              {36, 0, {3, 6}},      {37, 0, {7, 14}},  {37, 4, {11, 16}}, {43, 0, {1}},
+                              {31, 8, {28}},        {33, 0, {1}}};
     auto& peer = *_client.Game.GameServicePeer();
     for (const auto& [category, request, codes] : answers) {
         std::vector<int16_t> received;

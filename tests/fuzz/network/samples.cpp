@@ -42,7 +42,7 @@ std::vector<ExternalCommandCmdHelper> ClientCommands() {
         {0, 28, 2, RecordPayload<HVDeckInfoData>::CreatePayload(HVDeckInfoData{.DeckId = 1})},
         {0, 27, 0, Gameplay::Halvane::HVBattlePayload::ReqDeploy::Create(1, 50, -300, 0, 1, 1)},
         {0, 27, 21, Params()}};
-    for (const uint8_t category : {27, 28, 29, 31, 32, 36, 37}) {
+    for (const uint8_t category : {27, 28, 29, 30, 31, 32, 33, 36, 37, 43}) {
         for (int16_t code = 0; code < 13; ++code)
             commands.push_back({0, category, code, Params{{1, 1}, {3, 1}, {5, 1}}});
     }
