@@ -11,7 +11,8 @@ namespace Tavro::Gameplay::Halvane {
 namespace {
 
 constexpr int32_t FireEater = 100010300, FallingStar = 200010600, ChoirSprite = 100030300, LanternGuard = 100030100,
-                  HedgeKnight = 100040200, RollingGourd = 100040800, HexLamp = 100050500;
+                  HedgeKnight = 100040200, RollingGourd = 100040800, HexLamp = 100050500, WarBanner = 100010500,
+                  PaperColossus = 100030200;
 
 /// The game's own behaviours, each in a small battle.
 class Behaviour : public testing::Test {
@@ -122,6 +123,35 @@ TEST_F(Behaviour, MonsterWalksOnAfterBeingRootedAndStunnedInAnyOrder) {
             Field.Step();
         }
     }
+}
+
+TEST_F(Behaviour, EveryBannerSpursOnItsOwnSideHoweverManyThereAre) {
+    const auto first = Deploy(HVCamp::Player1, WarBanner, {-3, -4});
+    const auto second = Deploy(HVCamp::Player1, WarBanner, {3, -4});
+    const auto theirs = Deploy(HVCamp::Player2, WarBanner, {0, 5});
+    const auto ours = Deploy(HVCamp::Player1, HedgeKnight, {3, -5.5f});
+    const auto enemy = Deploy(HVCamp::Player2, HedgeKnight, {0, 6.5f});
+    PlaySeconds(2);
+    EXPECT_GT(ours->AsEntityUnit()->BuffValue(HVBuffType::AttackSpeedPercent), 0);
+    EXPECT_GT(enemy->AsEntityUnit()->BuffValue(HVBuffType::AttackSpeedPercent), 0);
+
+    Field.SetVanish(*first);
+    PlaySeconds(1);
+    const auto& campValue = Field.OwnBuffManager().CampBuffValue(HVCamp::Player1);
+    EXPECT_GT(campValue[HVBuffType::SpellDamagePercent], 0) << "the other one still stands";
+}
+
+TEST_F(Behaviour, FireBurnsOnHoweverFastItIsBreathed) {
+    const auto colossus = Deploy(HVCamp::Player2, PaperColossus, {0, 1.5f});
+    for (const float x : {-0.5f, 0.5f})
+        Deploy(HVCamp::Player1, FireEater, {x, -1})->AsEntityUnit()->Hp = 1000000;
+    Deploy(HVCamp::Player1, WarBanner, {0, -3});
+    colossus->AsEntityUnit()->Hp = 1000000;
+    int burns = 0;
+    colossus->AsEntityUnit()->OnUnitEffectHitEvent.Add(
+        [&](HVEffectSourceType source, int32_t, int32_t) { burns += source == HVEffectSourceType::Buff; });
+    PlaySeconds(10);
+    EXPECT_GE(burns, 10);
 }
 
 TEST_F(Behaviour, GourdRollsPastEverybody) {

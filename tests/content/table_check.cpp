@@ -232,8 +232,10 @@ private:
             const HVSpellAffectData affect(row);
             if (const auto* buff = ArgAs<HVSpellAffectArgsOfBuff>(affect.Arg)) {
                 Refer("Arg", _buffs, buff->BuffId, affect.Level);
+                if (affect.AffectType == HVSpellAffectType::CampBuff) CheckShared(buff->BuffId, affect.Level);
             } else if (const auto* aura = ArgAs<HVSpellAffectArgsOfAuraBuff>(affect.Arg)) {
                 Refer("Arg", _buffs, aura->BuffId, affect.Level);
+                CheckShared(aura->BuffId, affect.Level);
             } else if (const auto* trigger = ArgAs<HVSpellAffectArgsOfSkillTrigger>(affect.Arg)) {
                 Refer("Arg", _triggers, trigger->SkillTriggerId, affect.Level);
             } else if (const auto* backlash = ArgAs<HVSpellAffectArgsOfBuffBacklash>(affect.Arg)) {
@@ -246,6 +248,13 @@ private:
                 Refer("Arg", _autoDeploys, deploy->AutoDeployId, affect.Level);
             }
         });
+    }
+
+    /// A buff that several units may give a whole side, or all around them, at the same time.
+    void CheckShared(int32_t buffId, int32_t level) {
+        const auto* buff = HVUnitDataMgr::GetBuffData(buffId, level);
+        Expect(!buff || buff->StackLimit != 0, "Arg",
+               Format("with StackLimit 0, only the first of several units gives {0}", buffId));
     }
 
     void CheckBuffs() {

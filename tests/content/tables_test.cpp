@@ -69,6 +69,8 @@ TEST(GameTables, NameEveryBrokenCell) {
          "[BuffAttrData] Row 202011, AffectType: lists that belong together differ in length"},
         {"Buff", "<AffectType2>21<", "<AffectType2>2<",
          "[BuffAttrData] Row 204011, AffectType: without ImprisonFlag, a unit that was imprisoned before never walks again"},
+        {"SpellAffect", "<Arg1>230010501<", "<Arg1>230010201<",
+         "[SpellAffectAttrData] Row 105011, Arg: with StackLimit 0, only the first of several units gives 230010201"},
         {"SkillTrigger", "<SkillTriggerArg1>3<", "<SkillTriggerArg1><",
          "[SkillTriggerAttrData] Row 506031: Argument 1 is missing."},
         {"FAQ", "HV2/FAQ/Win/Answer", "HV2/FAQ/Win/Reply",
