@@ -291,7 +291,8 @@ private:
     // must not take the players' machines down. Battles that end by themselves stay far below these limits.
     static constexpr int32_t MaxAffectsPerTick = 10000;
     static constexpr int32_t MaxNestedAffects = 100;
-    static constexpr size_t MaxUnitsForAutoDeploy = 300;
+    /// Each further unit costs more than the one before: they stand in each other's way.
+    static constexpr size_t MaxUnits = 300;
     /// For the rest of the battle affects and auto deploys do nothing.
     void StopRunaway(std::string_view kind, int32_t id);
 

@@ -71,6 +71,12 @@ bool HVBattleField::Deploy(const HVDeployInfoTargetData& order, HVBattleAck& ack
         ack = HVBattleAck::UnknownError;
         return false;
     }
+    // No player has the energy for so many, but a recording may hold any number.
+    if (_unitMap.size() >= MaxUnits) {
+        Logger->Error("[{0}.Deploy] the field is full", *this);
+        ack = HVBattleAck::UnknownError;
+        return false;
+    }
     Dump("Tick{0}\tDeploy\tCamp:{1}\tCardId:{2}\tCardLv:{3}\tPosX:{4}\tPosY:{5}\tTar:{6}\n", CurTick, order.OwnCamp,
          order.DeployId, order.DeployLevel, DumpText(order.PosX), DumpText(order.PosY), order.TargetUid);
 
@@ -179,7 +185,7 @@ void HVBattleField::SetUnitIsDebug(int32_t uid, bool isDebug) {
 
 void HVBattleField::StepOfAutoDeploy() {
     RunWhatIsDue(_autoDeployList, [this](const HVAutoDeployInfoData& command) {
-        if (_unitMap.size() >= MaxUnitsForAutoDeploy) StopRunaway("card", command.Card->CardId);
+        if (_unitMap.size() >= MaxUnits) StopRunaway("card", command.Card->CardId);
         if (!_isRunaway) DeployByQueue(command);
     });
 }

@@ -1,3 +1,4 @@
+#include "battle/simulation/packed_records.h"
 #include "battle_fixture.h"
 
 namespace Tavro::Gameplay::Halvane {
@@ -66,6 +67,16 @@ TEST_F(EndlessContent, UnitThatKeepsCallingItsLike) {
     AddSkill(1, HVSpellAffectType::DeploySpellCard, {"1", "1", "0", "1", "0", "0"});
     AddCaster(HVSkillTriggerType::Time, {"0.2", "0.2"});
     Play(30);
+}
+
+TEST_F(EndlessContent, RecordingThatDeploysWithoutEnd) {
+    AddMonster(1, [](auto& unit) { unit.Radius = 0.0f; });
+    HVDeployCmdQueue commands;
+    for (int i = 0; i < 5000; ++i)
+        commands.Add(0, {1, HVBattleCardInfoData{1, 1}, 0.0f, 0.0f, 0});
+    const std::string dump = HVBattleField::RunAndDump(Pack(commands));
+    EXPECT_NE(dump.find("\tUid:300\t"), std::string::npos);
+    EXPECT_EQ(dump.find("\tUid:301\t"), std::string::npos);
 }
 
 TEST_F(EndlessContent, BuffThatGivesItself) {
