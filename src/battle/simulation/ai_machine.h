@@ -83,9 +83,13 @@ private:
     void KeepTotemPositions(const HVDeployInfoTargetData& order, const TotemReach& totem);
     bool ChoosePosition(HVDeployInfoTargetData& order);
 
-    /// The units that one of the filters admits, of the camps at which they aim together.
-    std::vector<const HVEntityUnit*> FilterAffectUnits(HVCamp srcCamp, std::span<const AffectUnitFilterData> filters,
-                                                       AffectCampFilterMode mode, bool isSingleTarget) const;
+    /// The camps at which the filters aim together.
+    static std::vector<HVCamp> JudgeAffectCamps(HVCamp srcCamp, std::span<const AffectUnitFilterData> filters,
+                                                AffectCampFilterMode mode);
+    /// The units of those camps that one of the filters admits.
+    std::vector<const HVEntityUnit*> FilterAffectUnits(HVCamp srcCamp, std::span<const HVCamp> camps,
+                                                       std::span<const AffectUnitFilterData> filters,
+                                                       bool isSingleTarget) const;
     bool IsAffected(const HVEntityUnit& unit, std::span<const AffectUnitFilterData> filters) const;
 
     /// Weighs an area around where the unit will be by then.

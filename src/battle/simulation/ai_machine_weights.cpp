@@ -19,6 +19,8 @@ int32_t CeilSample(float position) {
     return TruncateToInt(std::ceil(position * static_cast<float>(HVAIMachine::SAMPLE_COUNT)));
 }
 
+bool Has(std::span<const HVCamp> camps, HVCamp camp) { return std::ranges::find(camps, camp) != camps.end(); }
+
 }  // namespace
 
 bool HVAIMachine::CalcBestDeployPositionOfSkills(HVDeployInfoTargetData& order, const SkillTimes& skills,
@@ -37,13 +39,14 @@ bool HVAIMachine::CalcBestDeployPositionOfSkills(HVDeployInfoTargetData& order, 
                     filters.push_back({affect->TargetType, affect->TargetMilitaryType, affect->TargetUnitType});
                 }
             }
-            units = FilterAffectUnits(order.OwnCamp, filters,
-                                      totem ? AffectCampFilterMode::Union : AffectCampFilterMode::Intersection,
-                                      !totem && isSingleTarget);
+            const auto camps = JudgeAffectCamps(
+                order.OwnCamp, filters, totem ? AffectCampFilterMode::Union : AffectCampFilterMode::Intersection);
+            units = FilterAffectUnits(order.OwnCamp, camps, filters, !totem && isSingleTarget);
             if (units.empty()) {
                 Debug("[{0}.CalcBestDeployPositionOfSkills] No AffectUnit Target, Skip Judgement");
                 continue;
             }
+            Debug("[{0}.CalcBestDeployPositionOfSkills] AffectCamps.Count = {1}", camps.size());
         }
 
         if (isSingleTarget && !totem) {
@@ -97,7 +100,8 @@ void HVAIMachine::KeepTotemPositions(const HVDeployInfoTargetData& order, const 
             const auto militaryType = unit->Id == BlockingUnitId ? HVMilitaryType::All : unit->TargetMilitaryType;
             filters.push_back({HVTargetCampType::Enemy, militaryType, HVUnitType::Monster});
         }
-        enemies = FilterAffectUnits(order.OwnCamp, filters, AffectCampFilterMode::Union, false);
+        const auto camps = JudgeAffectCamps(order.OwnCamp, filters, AffectCampFilterMode::Union);
+        enemies = FilterAffectUnits(order.OwnCamp, camps, filters, false);
         for (const auto* enemy : enemies)
             SetDeployPositionWeights(totem.AttackRadius, totem.FutureSecs, *enemy);
     }
@@ -123,23 +127,25 @@ bool HVAIMachine::ChoosePosition(HVDeployInfoTargetData& order) {
     return true;
 }
 
-std::vector<const HVEntityUnit*> HVAIMachine::FilterAffectUnits(HVCamp srcCamp,
-                                                                std::span<const AffectUnitFilterData> filters,
-                                                                AffectCampFilterMode mode, bool isSingleTarget) const {
+std::vector<HVCamp> HVAIMachine::JudgeAffectCamps(HVCamp srcCamp, std::span<const AffectUnitFilterData> filters,
+                                                  AffectCampFilterMode mode) {
     std::vector<HVCamp> camps;
-    const auto has = [](const std::vector<HVCamp>& list, HVCamp camp) {
-        return std::ranges::find(list, camp) != list.end();
-    };
     for (size_t i = 0; i < filters.size(); ++i) {
         const auto aimedAt = HVUtility::JudgeSpellTargetCamps(filters[i].TargetType, srcCamp);
         if (i > 0 && mode == AffectCampFilterMode::Intersection) {
-            std::erase_if(camps, [&](HVCamp camp) { return !has(aimedAt, camp); });
+            std::erase_if(camps, [&](HVCamp camp) { return !Has(aimedAt, camp); });
             continue;
         }
         for (const HVCamp camp : aimedAt) {
-            if (!has(camps, camp)) camps.push_back(camp);
+            if (!Has(camps, camp)) camps.push_back(camp);
         }
     }
+    return camps;
+}
+
+std::vector<const HVEntityUnit*> HVAIMachine::FilterAffectUnits(HVCamp srcCamp, std::span<const HVCamp> camps,
+                                                                std::span<const AffectUnitFilterData> filters,
+                                                                bool isSingleTarget) const {
     std::vector<const HVEntityUnit*> units;
     if (camps.empty()) {
         Debug("[{0}.FilterAffectUnits] No AffectCamp Target");
@@ -147,12 +153,11 @@ std::vector<const HVEntityUnit*> HVAIMachine::FilterAffectUnits(HVCamp srcCamp,
     }
     for (const auto& [uid, other] : _battlefield.UnitMap()) {
         const auto* unit = other->AsEntityUnit();
-        if (!unit || !has(camps, unit->OwnCamp)) continue;
+        if (!unit || !Has(camps, unit->OwnCamp)) continue;
         const bool isConcealed = unit->BuffValue(HVBuffType::ConcealFlag) != 0 && unit->OwnCamp != srcCamp;
         if (isSingleTarget && isConcealed) continue;
         if (IsAffected(*unit, filters)) units.push_back(unit);
     }
-    Debug("[{0}.CalcBestDeployPositionOfSkills] AffectCamps.Count = {1}", camps.size());
     return units;
 }
 

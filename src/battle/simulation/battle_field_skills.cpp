@@ -94,6 +94,10 @@ void HVBattleField::CommitAttack(int32_t tarUid, int32_t damage, HVEffectSourceT
 // A skill.
 
 void HVBattleField::CommitSkill(const SkillCall& call, float delaySecs) {
+    if (!call.SkillData) {
+        Logger->Error("[{0}.OnSkill] SkillData Error", *this);
+        return;
+    }
     Logger->Debug("[{0}.CommitSkill] skillId = {1}, srcCamp = {2}, srcUnit = {3}, delaySecs = {4}", *this,
                   call.SkillData->Id, call.SrcCamp, call.SrcUnit->Uid, delaySecs);
     if (delaySecs > 0.0f) {
@@ -213,11 +217,6 @@ void HVBattleField::Land(const HVMissile& missile) {
 void HVBattleField::OnSpell(HVSpell& spell, Vector2 dir) {
     const auto& record = *spell.SpellUnitData;
     Logger->Debug("[{0}.OnSpell] {1}", *this, record.Id);
-    const auto* skill = HVUnitDataMgr::GetSkillData(record.SkillRef, record.Level);
-    if (!skill) {
-        Logger->Error("[{0}.OnSkill] SkillData Error", *this);
-        return;
-    }
     auto* target = TryGetEntityUnit(spell.TargetUid);
     const auto* card = HVUnitDataMgr::GetCardData(record.Id, record.Level, true);
     float affectRatio = 1.0f;
@@ -226,7 +225,7 @@ void HVBattleField::OnSpell(HVSpell& spell, Vector2 dir) {
         affectRatio = 1.0f + static_cast<float>(bonus) / 100.0f;
     }
     const Vector2 position = target ? target->GetPos() : spell.GetPos();
-    CommitSkill({.SkillData = skill,
+    CommitSkill({.SkillData = HVUnitDataMgr::GetSkillData(record.SkillRef, record.Level),
                  .SrcCamp = spell.OwnCamp,
                  .SrcUnit = &spell,
                  .TarEntityUnit = target,

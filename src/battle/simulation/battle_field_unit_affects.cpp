@@ -189,9 +189,8 @@ bool HVBattleField::Approach(HVEntityUnit& target) {
 void HVBattleField::StrikeBack(const HVSpellAffectArgsOfBuffBacklash& argument, HVEntityUnit& target) {
     for (const auto& state : _buffManager.GetEntityUnitBuffsOfId(target, argument.BuffId)) {
         auto* generator = TryGetEntityUnit(state->GeneratorUnitUid);
-        const auto* skill = generator ? HVUnitDataMgr::GetSkillData(argument.SkillId, state->BuffLv) : nullptr;
-        if (!skill) continue;
-        CommitSkill({.SkillData = skill,
+        if (!generator) continue;
+        CommitSkill({.SkillData = HVUnitDataMgr::GetSkillData(argument.SkillId, state->BuffLv),
                      .SrcCamp = target.OwnCamp,
                      .SrcUnit = &target,
                      .TarEntityUnit = generator,
