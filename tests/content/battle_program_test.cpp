@@ -10,14 +10,15 @@
 namespace Tavro {
 namespace {
 
-/// Runs the program with its output in a file of the folder, and returns what it wrote; fails unless it ends well.
+/// Runs the program with its output in a file of the folder, and returns what it wrote; fails unless it ends as
+/// expected.
 class BattleProgram : public testing::Test {
 protected:
-    std::string Run(const std::string& arguments) {
+    std::string Run(const std::string& arguments, bool endsWell = true) {
         const auto output = Folder.Path() / "output";
         const std::string command =
             (BinaryDir() / "bin/battle").string() + " " + arguments + " > " + output.string() + " 2>&1";
-        EXPECT_EQ(std::system(command.c_str()), 0) << Foundation::ReadFile(output).value_or("");
+        EXPECT_EQ(std::system(command.c_str()) == 0, endsWell) << Foundation::ReadFile(output).value_or("");
         return Foundation::ReadFile(output).value_or("");
     }
 
@@ -42,6 +43,20 @@ TEST_F(BattleProgram, PlaysTheSameBattleForTheSameSeedAndRecordsIt) {
     const std::string player1 = cells.substr(0, cells.find(' '));
     EXPECT_NE(dump.find("P1:" + player1 + "("), std::string::npos)
         << "the replay ends as the battle did, with " << player1;
+}
+
+TEST_F(BattleProgram, SaysWhichDeckItCannotPlay) {
+    const std::string good = (Folder.Path() / "good.json").string();
+    const std::string bad = (Folder.Path() / "bad.json").string();
+    Foundation::WriteFile(
+        good, R"({ "Profession": "Elf", "Cards": [100040100, 100040200, 100040300, 100030100, 100030300] })");
+    Run("versus --decks " + good + " " + good);
+    for (const std::string deck : {"{", "{}", R"({ "Profession": "Elf", "Cards": [1, 2, 3, 4, 5] })",
+                                   R"({ "Profession": "Elf", "Cards": [100010100, 1, 1, 1, 1] })"}) {
+        Foundation::WriteFile(bad, deck);
+        const std::string output = Run("versus --decks " + good + " " + bad, false);
+        EXPECT_TRUE(output.starts_with("battle: " + bad + ": ")) << output;
+    }
 }
 
 }  // namespace Tavro

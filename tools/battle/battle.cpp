@@ -86,26 +86,6 @@ std::string ReadText(const std::string& path) {
     throw std::runtime_error("can't read " + path);
 }
 
-Deck ReadDeck(const std::string& path) {
-    const auto json = Foundation::Json::Parse(ReadText(path));
-    Deck deck;
-    const auto profession = Foundation::ParseEnum<HVProfession>(json["Profession"].AsString());
-    if (!profession) throw std::runtime_error(path + " names no profession");
-    deck.Profession = *profession;
-    deck.Level = static_cast<int32_t>(json["Level"].AsInteger(1));
-    for (const auto& card : json["Cards"].Items())
-        deck.Cards.push_back(static_cast<int32_t>(card.AsInteger()));
-    return deck;
-}
-
-/// The deck with which a player of some profession begins.
-Deck StarterDeck(uint64_t number) {
-    const auto* decks = InitCardsSoParser::Instance();
-    if (!decks || decks->Data().empty()) throw std::runtime_error("there are no starter decks: name some with --decks");
-    const auto& row = decks->Data()[number % decks->Data().size()];
-    return {static_cast<HVProfession>(row.Class), 1, row.CardId};
-}
-
 void CheckDeck(const Deck& deck) {
     if (deck.Cards.size() < 5) throw std::runtime_error("a deck needs more cards than a hand holds");
     for (const int32_t id : deck.Cards) {
@@ -116,6 +96,29 @@ void CheckDeck(const Deck& deck) {
                 Format("{0} holds no card of {1}, such as {2}", deck.Profession, card->ElementType, id));
         }
     }
+}
+
+Deck ReadDeck(const std::string& path) try {
+    const auto json = Foundation::Json::Parse(ReadText(path));
+    Deck deck;
+    const auto profession = Foundation::ParseEnum<HVProfession>(json["Profession"].AsString());
+    if (!profession) throw std::runtime_error("it names no profession");
+    deck.Profession = *profession;
+    deck.Level = static_cast<int32_t>(json["Level"].AsInteger(1));
+    for (const auto& card : json["Cards"].Items())
+        deck.Cards.push_back(static_cast<int32_t>(card.AsInteger()));
+    CheckDeck(deck);
+    return deck;
+} catch (const std::exception& error) {
+    throw std::runtime_error(path + ": " + error.what());
+}
+
+/// The deck with which a player of some profession begins.
+Deck StarterDeck(uint64_t number) {
+    const auto* decks = InitCardsSoParser::Instance();
+    if (!decks || decks->Data().empty()) throw std::runtime_error("there are no starter decks: name some with --decks");
+    const auto& row = decks->Data()[number % decks->Data().size()];
+    return {static_cast<HVProfession>(row.Class), 1, row.CardId};
 }
 
 /// The field from Player1's side.
@@ -155,9 +158,6 @@ void PlayVersus(const Options& options) {
         deck1 = ReadDeck(options.Decks[0]);
         deck2 = ReadDeck(options.Decks[1]);
     }
-    CheckDeck(deck1);
-    CheckDeck(deck2);
-
     DrillBattle battle(deck1, deck2, options.Seed);
     battle.PlayToEnd();
     const HVBattleField& field = battle.Field();
