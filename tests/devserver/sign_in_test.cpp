@@ -26,8 +26,8 @@ INSTANTIATE_TEST_SUITE_P(Over, SignIn,
 
 namespace {
 
-/// Signs in, loses the link for 20 s while commands are on their way, and comes back.
-void DriveThroughATunnel(ConnectionMode mode, int damage) {
+/// Signs in, loses the link while commands are on their way, and comes back.
+void DriveThroughATunnel(ConnectionMode mode, int damage, int length = 20) {
     LocalWorld world(mode);
     world.Way = std::make_unique<Relay>(mode == ConnectionMode::UDP ? Relay::Kind::Datagrams : Relay::Kind::Streams,
                                         world.Port());
@@ -40,7 +40,7 @@ void DriveThroughATunnel(ConnectionMode mode, int damage) {
         client.Say(++last);
     world.Pump();
     world.Way->SetSilent(true);
-    for (int seconds = 0; seconds < 20; ++seconds) {
+    for (int seconds = 0; seconds < length; ++seconds) {
         client.Say(++last);
         for (int i = 0; i < 100; ++i)
             world.Pump(10);
@@ -58,6 +58,8 @@ void DriveThroughATunnel(ConnectionMode mode, int damage) {
 }  // namespace
 
 TEST_P(SignIn, EveryCommandArrivesOnceAndInOrderThroughATunnel) { DriveThroughATunnel(GetParam(), 0); }
+
+TEST_P(SignIn, ATunnelMayTakeLongerThanOneAttemptToConnect) { DriveThroughATunnel(GetParam(), 0, 60); }
 
 TEST(SignInOverABadLine, EveryCommandArrivesOnceAndInOrderThroughATunnel) {
     DriveThroughATunnel(ConnectionMode::UDP, 5);

@@ -291,6 +291,15 @@ TEST_P(RealtimeTest, ReportsOnceWhenNobodyAnswers) {
               GetParam() == Transport::Udp ? StatusCode::TimeoutDisconnect : StatusCode::ExceptionOnConnect);
 }
 
+TEST_P(RealtimeTest, AnAttemptThatGetsNowhereFailsInTimeForAnother) {
+    ASSERT_TRUE(Client->Connect(Address(), ""));
+    const auto mute = std::move(Server);
+    Rest(9);
+    EXPECT_TRUE(Heard.Statuses.empty());
+    Rest(2);
+    EXPECT_EQ(Heard.Statuses, std::vector{StatusCode::TimeoutDisconnect});
+}
+
 TEST_P(RealtimeTest, FindsHostsByName) {
     ASSERT_TRUE(Client->Connect("localhost:" + std::to_string(Server->Port()), ""));
     EXPECT_EQ(Client->State(), ClientState::Connecting);

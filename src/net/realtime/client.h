@@ -48,7 +48,8 @@ public:
     /// up.
     virtual void SetResendAllowance(int32_t count) = 0;
 
-    /// Starts connecting to "host:port". False, and no report, when that can't even be tried.
+    /// Starts connecting to "host:port". False, and no report, when that can't even be tried. There must be keys after
+    /// two thirds of the time-out, or the attempt has failed: whoever allows each one that time-out can repeat it.
     virtual bool Connect(std::string_view address, std::string_view applicationName) = 0;
     /// The next Service sends what waits, says goodbye and makes the one final report.
     virtual void Disconnect() = 0;

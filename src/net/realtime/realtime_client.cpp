@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <optional>
 
+#include "foundation/clock.h"
 #include "foundation/error_text.h"
 #include "foundation/format.h"
 #include "foundation/text.h"
@@ -56,6 +57,7 @@ public:
         _target = std::move(*target);
         _applicationName = applicationName;
         _lookup.emplace(_target.Host, _transport == Transport::Udp);
+        _attemptEnd = Clock::Current().Monotonic() + std::chrono::milliseconds(_timeout) * 2 / 3;
         _state = ClientState::Connecting;
         return true;
     }
@@ -85,17 +87,17 @@ public:
     void Service() override {
         const auto self = shared_from_this();
         if (_state == ClientState::Disconnecting) return SayGoodbye();
-        if (_lookup && !OpenLink()) return;
-        if (!_channel) return;
-        _channel->Pump();
-        if (_state == ClientState::Connecting && _channel->IsOpen()) SayHello();
+        if (_lookup) OpenLink();
+        if (_channel) _channel->Pump();
+        if (_state == ClientState::Connecting && _channel && _channel->IsOpen()) SayHello();
         while (const auto channel = _state == ClientState::Disconnecting ? nullptr : _channel) {
             const auto packet = channel->Receive();
             if (!packet) break;
             Take(*packet);
         }
-        if (!_channel || _state == ClientState::Disconnecting) return;
-        if (const auto end = _channel->End()) End(*end);
+        if (_state == ClientState::Disconnected || _state == ClientState::Disconnecting) return;
+        if (const auto end = _channel ? _channel->End() : std::nullopt) return End(*end);
+        if (!IsEncryptionAvailable() && Clock::Current().Monotonic() > _attemptEnd) End(StatusCode::TimeoutDisconnect);
     }
 
 private:
@@ -106,10 +108,9 @@ private:
         if (_listener) _listener->OnStatusChanged(status);
     }
 
-    /// False when there is no link to go on with.
-    bool OpenLink() {
+    void OpenLink() {
         const auto addresses = _lookup->Result();
-        if (!addresses) return false;
+        if (!addresses) return;
         _lookup.reset();
         try {
             if (addresses->empty()) throw std::runtime_error("There is no host " + _target.Host);
@@ -119,11 +120,9 @@ private:
                     ? OpenEnetLink(addresses->front(), _target.Port, timeout, _resendAllowance)
                     : OpenStreamLink({_transport, *addresses, _target.Port, _target.Host, _trust->TrustedCertificates});
             _channel = std::make_shared<PacketChannel>(std::move(link), timeout);
-            return true;
         } catch (const std::exception&) {
             Report(LogLevel::Error, ErrorText());
             End(StatusCode::ExceptionOnConnect);
-            return false;
         }
     }
 
@@ -201,6 +200,7 @@ private:
     HostAndPort _target;
     std::string _applicationName;
     std::optional<HostLookup> _lookup;
+    Clock::Duration _attemptEnd{};  // by when there must be keys
     std::shared_ptr<PacketChannel> _channel;
     std::unique_ptr<KeyExchange> _exchange;
 };
