@@ -147,15 +147,15 @@ void Server::OnResume(const Connection& connection, const Params& parameters) {
     const auto request = ResumeSessionRequestCmdHelper::ParsePayload(parameters);
     if (!request || SessionOf(connection)) throw Gameplay::Payload::DecodeError("A session can't resume so.");
     const auto found = _sessions.find(request->CredentialKey);
-    if (found == _sessions.end() || found->second->SessionKey != request->SessionKey) {
+    const auto session = found != _sessions.end() ? found->second : nullptr;
+    if (!session || (request->SessionKey != session->SessionKey && request->SessionKey != session->ShownKey)) {
         const ResumeSessionResponseCmdHelper refusal;
         connection->SendEvent(static_cast<uint8_t>(SubsystemCategory::PeerManager),
                               {{0, refusal.Code}, {1, refusal.CreatePayload()}});
         return;
     }
-    const auto session = found->second;
     const Connection old = session->Link();
-    session->Resume(connection, request->LastReceived);
+    session->Resume(connection, *request);
     if (old) old->Drop();
 }
 

@@ -57,10 +57,11 @@ void Session::OnAcknowledged(int64_t number) {
         _waiting.pop_front();
 }
 
-void Session::Resume(Connection connection, int64_t clientReceived) {
+void Session::Resume(Connection connection, const ResumeSessionRequestCmdHelper& request) {
     _connection = std::move(connection);
+    ShownKey = request.SessionKey;
     SessionKey = Guid::NewRandom();
-    OnAcknowledged(clientReceived);
+    OnAcknowledged(request.LastReceived);
     const ResumeSessionResponseCmdHelper answer{true, SessionKey, _lastReceived};
     SendControl(answer.Code, answer.CreatePayload());
     for (const auto& command : _waiting)

@@ -32,6 +32,8 @@ public:
     const Foundation::Guid CredentialKey = Foundation::Guid::NewRandom();
     /// A new one for each connection.
     Foundation::Guid SessionKey = Foundation::Guid::NewRandom();
+    /// The one that the client showed last: the link may have broken before it heard of the newer one.
+    Foundation::Guid ShownKey = SessionKey;
     /// How long the session waits for its client to come back, in ms.
     const int64_t PauseTimeout;
 
@@ -49,8 +51,8 @@ public:
     void OnReceived(int64_t number);
     void OnAcknowledged(int64_t number);
 
-    /// The client has come back and has everything up to this number.
-    void Resume(Connection connection, int64_t clientReceived);
+    /// The client has come back with one of the two keys.
+    void Resume(Connection connection, const Framework::ResumeSessionRequestCmdHelper& request);
 
     /// None while the client is away.
     const Connection& Link() const { return _connection; }

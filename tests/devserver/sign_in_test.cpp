@@ -61,6 +61,29 @@ TEST_P(SignIn, EveryCommandArrivesOnceAndInOrderThroughATunnel) { DriveThroughAT
 
 TEST_P(SignIn, ATunnelMayTakeLongerThanOneAttemptToConnect) { DriveThroughATunnel(GetParam(), 0, 60); }
 
+TEST(SignInOverABadLine, TheLinkMayBreakAtAnyMomentOfAReconnection) {
+    LocalWorld world(ConnectionMode::TCP);
+    world.Way = std::make_unique<Relay>(Relay::Kind::Streams, world.Port());
+    Client client(world);
+    client.Play("Ann");
+    const auto breakLink = [&] {
+        world.Way->SetSilent(true);
+        world.Way->SetSilent(false);
+    };
+    int last = 0;
+    for (int moment = 0; moment < 12; ++moment) {
+        breakLink();
+        ASSERT_TRUE(world.Until([&, before = client.Reconnections] { return client.Reconnections > before; }));
+        world.Pump(1000);
+        for (int pumps = 0; pumps < moment; ++pumps)
+            world.Pump();
+        breakLink();
+        client.Say(++last);
+        ASSERT_TRUE(world.Until([&] { return client.Heard.size() == static_cast<size_t>(last); })) << moment;
+    }
+    EXPECT_EQ(client.Heard, CountTo(last));
+}
+
 TEST(SignInOverABadLine, EveryCommandArrivesOnceAndInOrderThroughATunnel) {
     DriveThroughATunnel(ConnectionMode::UDP, 5);
 }
