@@ -197,6 +197,48 @@ TEST_F(SpellAffects, UnitOnTheSpotOfItsTargetStaysWhereItIs) {
     EXPECT_EQ(target.GetPos(), (Vector2{1.0f, 1.0f}));
 }
 
+TEST_F(SpellAffects, BuffStrikesBackAtEachWhoGaveIt) {
+    AddSkill(7, HVSpellAffectType::Damage, {"10"},
+             [](auto&, auto& affect) { affect.TargetType = HVTargetCampType::Enemy; });
+    AddBuff(3, HVBuffType::AttackDamage, 1, [](auto& buff) { buff.StackLimit = 1; });
+    HVBattleField field;
+    auto& cursed = Deploy(field, HVCamp::Player2, Totem, {0.0f, 3.0f});
+    std::vector<HVEntityUnit*> givers;
+    for (const float x : {-3.0f, 0.0f, 3.0f}) {
+        givers.push_back(&Deploy(field, HVCamp::Player1, Totem, {x, -5.0f}));
+        field.OwnBuffManager().AddEntityBuff(cursed, 3, 1, 2.0f, givers.back()->Uid);
+    }
+    field.SetVanish(*givers[1]);
+    Step(field);
+    Affect(field, *givers[0], cursed, HVSpellAffectType::BuffBacklash, {"3", "7"});
+    Step(field);
+    EXPECT_EQ(givers[0]->Hp, 30) << "as strong as the buff was";
+    EXPECT_EQ(givers[1]->Hp, 50);
+    EXPECT_EQ(givers[2]->Hp, 30);
+    EXPECT_EQ(cursed.Hp, 50);
+}
+
+TEST_F(SpellAffects, SpellFollowsItsTargetAndIsAsStrongAsItsCamp) {
+    AddBuff(3, HVBuffType::SpellDamagePercent, 50, [](auto& buff) { buff.PeriodSecs = 0.0f; });
+    AddSkill(9, HVSpellAffectType::Damage, {"10"});
+    AddSpell(5, [](auto& spell) { spell.SkillRef = 9; });
+    for (const bool isShowData : {true, false}) {
+        HVSpellCardData card;
+        card.Id = 5;
+        card.IsShowData = isShowData;
+        HVUnitDataMgr::ReloadSingleSpellCard(card);
+        HVBattleField field;
+        auto& giver = Deploy(field, HVCamp::Player1, Totem, {0.0f, -5.0f});
+        auto& target = Deploy(field, HVCamp::Player2, Totem, {3.0f, 3.0f});
+        field.OwnBuffManager().AddCampBuff(HVCamp::Player1, 3, 1, 1.0f, giver);
+        Step(field);
+        HVDeployInfoData command{1, HVBattleCardInfoData{5, 1}, 0.0f, 0.0f, target.Uid};
+        EXPECT_TRUE(field.DeployByQueue(command));
+        Step(field);
+        EXPECT_EQ(target.Hp, isShowData ? 35 : 40) << "what no player holds does not grow with the camp";
+    }
+}
+
 TEST_F(SpellAffects, SpellCastsWhatItsRecordSays) {
     AddSkill(9, HVSpellAffectType::Damage, {"10"}, [](auto& skill, auto& affect) {
         skill.OwnRangeType = HVAffectRangeType::Circle;

@@ -63,6 +63,27 @@ TEST_F(BattleCourse, DeathCanTakeOthersAlongInTheSameTick) {
     EXPECT_EQ(field.UnitMap().size(), 1u);
 }
 
+TEST_F(BattleCourse, WhoeverRunsOutOfTimeDiesButWhoeverArrivesDoesNot) {
+    AddSkill(1, HVSpellAffectType::Heal, {"1"});
+    const auto* trigger = AddTrigger(1, HVSkillTriggerType::Death);
+    AddMonster(2, [&](auto& unit) {
+        unit.SkillTriggerDatas = {trigger};
+        unit.TerritoryRange = 0.0f;
+    });
+    HVBattleField field;
+    std::string seen;
+    field.OnUnitVanishEvent.Add([&](int32_t) { seen += "vanished "; });
+    field.OnUnitTouchDownEvent.Add([&](int32_t) { seen += "arrived "; });
+    field.OnUnitTimeoutEvent.Add([&](int32_t) { seen += "timeout "; });
+    for (const auto mark : {&HVBattleField::SetTimeout, &HVBattleField::SetTouchDown}) {
+        auto& unit = Deploy(field, HVCamp::Player1, 2, {});
+        unit.OnSetSkillInvokeEvent.Add([&](int32_t, int32_t, int32_t) { seen += "last words, "; });
+        (field.*mark)(unit);
+        Step(field);
+    }
+    EXPECT_EQ(seen, "last words, timeout vanished ") << "who takes no ground just vanishes at the end of the field";
+}
+
 TEST_F(BattleCourse, EndsByTimeOrByForceButNotInTheBoostTick) {
     const auto& rules = BattleRules::Get();
     HVBattleField field;

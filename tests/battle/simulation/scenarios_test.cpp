@@ -48,6 +48,23 @@ TEST_F(Scenario, RecordedWalkerGivesTheSameDumpAgain) {
     EXPECT_EQ(HVBattleField::RunAndDump(recorded), dump);
 }
 
+TEST_F(Scenario, DumpTellsOfEveryHitAndHeal) {
+    AddMonster(Walker, [](auto& unit) { unit.HpMax = 12; });
+    HVBattleField field(nullptr, 0, false, true);
+    auto& unit = Deploy(field, HVCamp::Player1, Walker, {0.0f, 3.0f});
+    field.DumpMsg.clear();
+    field.CommitDamage(unit.Uid, 8, HVEffectSourceType::Monster, false, unit.Uid, 1, 7);
+    field.CommitDamage(unit.Uid, 1, HVEffectSourceType::Buff, false, -1, -1, -1);
+    field.CommitHeal(unit.Uid, 5, HVEffectSourceType::Buff, -1, -1, -1);
+    Step(field);
+    EXPECT_EQ(field.DumpMsg,
+              "Tick0\tCommitDamage\tUid:7\tPosX:0\tPosY:-7.5\tDamage:8\tTarUid:1\n"
+              "Tick0\tCommitDamage\tUid:-1\tPosX:N/A\tPosY:N/A\tDamage:1\tTarUid:1\n"
+              "Tick0\tHeal\tUid:1\tPosX:0\tPosY:-7.5\tHpOld:12\tHpNew:12\n"
+              "Tick0\tDamage\tUid:1\tPosX:0\tPosY:-7.5\tHpOld:12\tHpNew:4\n"
+              "Tick0\tDamage\tUid:1\tPosX:0\tPosY:-7.5\tHpOld:4\tHpNew:3\n");
+}
+
 TEST_F(Scenario, EachKindOfCountdownRunsOutInItsTick) {
     AddMonster(Walker);
     AddSkill(1, HVSpellAffectType::DamageShield, {}, [](auto& skill, auto&) {
