@@ -1,14 +1,16 @@
-// Plays battles with random cards against hostile peers, and reads broken packed texts. Built with sanitizers, it ends
-// at the first access or allocation that should not be; a battle that never ends runs into the time limit of whoever
-// started it.
+// Plays battles with random cards against hostile peers, plans for computer opponents, and reads broken packed texts.
+// Built with sanitizers, it ends at the first access or allocation that should not be; a battle that never ends runs
+// into the time limit of whoever started it.
 //     fuzz_battle [--battles N] [--texts N] [--seconds N] [--seed N]
 
 #include <chrono>
+#include <cmath>
 #include <cstdlib>
 #include <iostream>
 #include <new>
 #include <optional>
 
+#include "battle/simulation/ai_machine.h"
 #include "battle/simulation/behaviour_tree.h"
 #include "battle/simulation/game_parameters.h"
 #include "battle/simulation/packed_records.h"
@@ -103,6 +105,23 @@ void ReadBroken(const std::string& text) {
     }
 }
 
+/// Has a computer opponent look for the place of every card, whatever the tables make of it.
+void PlanEveryCard(HVAIMachine& planner) {
+    for (const auto& [id, levels] : HVUnitDataMgr::CardData()) {
+        for (const HVCamp camp : {HVCamp::Player1, HVCamp::Player2}) {
+            HVDeployInfoTargetData order;
+            order.OwnCamp = camp;
+            order.DeployId = id;
+            order.DeployLevel = 1;
+            planner.CalcBestSpellSingleTarget(order);
+            planner.CalcBestDeployPosition(order);
+            if (std::isfinite(order.PosX) && std::isfinite(order.PosY)) continue;
+            std::cerr << "Card " << id << " has no place.\n";
+            std::abort();
+        }
+    }
+}
+
 void Run(const Options& options) {
     const auto start = std::chrono::steady_clock::now();
     const auto isTimeLeft = [&] {
@@ -115,7 +134,11 @@ void Run(const Options& options) {
     for (; battles < options.Battles && isTimeLeft(); ++battles) {
         if (battles % BattlesPerContent == 0) LoadContent(options.Seed + battles / BattlesPerContent);
         RandomBattle battle(options.Seed + battles, RandomBattle::Players::Hostile);
-        ticks += battle.Play().size();
+        HVAIMachine planner(battle.Field, Foundation::NullLogger::Default(), Foundation::Random(options.Seed));
+        for (; !battle.Field.IsBattleEnd; ++ticks) {
+            battle.Step();
+            if (battle.Field.CurTick % 200 == 0) PlanEveryCard(planner);
+        }
 
         const std::string commands = Pack(battle.Field.CmdQueue);
         const std::string participants = Pack(HVInitInfoData{1, {{"A player", 7, 1, "A guild", 3}}, {}});
