@@ -18,21 +18,27 @@ using Gameplay::Payload::RecordPayload;
 
 namespace {
 
+using enum SubsystemCategory;
+
 struct Event {
     int16_t Code;
     Params Parameters;
     std::optional<SubsystemCategory> Category = {};  ///< when another service tells it
 };
 
-/// How a request went, and what the server tells after its answer.
+/// How a request went: refused, or done, and then what the server tells after its answer.
 struct Outcome {
+    template <class Refusal>
+    requires std::is_enum_v<Refusal> Outcome(Refusal ack) : Ack(static_cast<int32_t>(ack)) {}
+    Outcome(std::initializer_list<Event> events = {}) : Events(events) {}
+
     int32_t Ack = 0;
     std::vector<Event> Events;
 };
 using Handler = Outcome (*)(Account& player, const Params& parameters);
 
-/// The same number in the acks of all services.
-constexpr int32_t ParseReqError = 1, NoPlayer = 3;
+/// What has the same number in the acks of all services.
+enum CommonAck : int32_t { ParseReqError = 1, NoPlayer = 3 };
 
 // --- Cards and decks ---
 
@@ -41,16 +47,15 @@ Event DecksEvent(const Account& player) {
 }
 
 Outcome RetrieveCards(Account& player, const Params&) {
-    return {
-        0,
-        {{14, RecordPayload<HVCardInitInfoData>::CreatePayload(HVCardInitInfoData{player.Cards})}, DecksEvent(player)}};
+    return {{14, RecordPayload<HVCardInitInfoData>::CreatePayload(HVCardInitInfoData{player.Cards})},
+            DecksEvent(player)};
 }
 
 Event SelectedDeckEvent(const Account& player) {
     return {16, HVCardPayload::PayloadDeckId::Create(player.SelectedDeckId)};
 }
 
-Outcome RetrieveSelectedDeck(Account& player, const Params&) { return {0, {SelectedDeckEvent(player)}}; }
+Outcome RetrieveSelectedDeck(Account& player, const Params&) { return {SelectedDeckEvent(player)}; }
 
 auto FindDeck(Account& player, int32_t deckId) {
     return std::ranges::find(player.Decks, deckId, &HVDeckInfoData::DeckId);
@@ -74,55 +79,54 @@ HVCardAck CheckDeck(const Account& player, const HVDeckInfoData& deck) {
 
 Outcome EditDeck(Account& player, const Params& parameters) {
     std::optional<HVDeckInfoData> deck;
-    if (!RecordPayload<HVDeckInfoData>::ParsePayload(parameters, deck) || !deck) return {ParseReqError, {}};
+    if (!RecordPayload<HVDeckInfoData>::ParsePayload(parameters, deck) || !deck) return ParseReqError;
     const HVCardAck verdict = CheckDeck(player, *deck);
-    if (verdict != HVCardAck::Success) return {static_cast<int32_t>(verdict), {}};
+    if (verdict != HVCardAck::Success) return verdict;
     const auto found = FindDeck(player, deck->DeckId);
     if (found != player.Decks.end()) {
         *found = *deck;
     } else {
         player.Decks.push_back(*deck);
     }
-    return {0, {DecksEvent(player)}};
+    return {DecksEvent(player)};
 }
 
 Outcome DeleteDeck(Account& player, const Params& parameters) {
     int32_t deckId = 0;
-    if (!HVCardPayload::PayloadDeckId::Parse(parameters, deckId)) return {ParseReqError, {}};
+    if (!HVCardPayload::PayloadDeckId::Parse(parameters, deckId)) return ParseReqError;
     const auto found = FindDeck(player, deckId);
-    if (found == player.Decks.end()) return {static_cast<int32_t>(HVCardAck::NoDeck), {}};
-    if (player.Decks.size() == 1) return {static_cast<int32_t>(HVCardAck::DeckDataError), {}};
+    if (found == player.Decks.end()) return HVCardAck::NoDeck;
+    if (player.Decks.size() == 1) return HVCardAck::DeckDataError;
     player.Decks.erase(found);
-    if (player.SelectedDeckId != deckId) return {0, {DecksEvent(player)}};
+    if (player.SelectedDeckId != deckId) return {DecksEvent(player)};
     player.SelectedDeckId = player.Decks.front().DeckId;
-    return {0, {DecksEvent(player), SelectedDeckEvent(player)}};
+    return {DecksEvent(player), SelectedDeckEvent(player)};
 }
 
 Outcome SelectDeck(Account& player, const Params& parameters) {
     int32_t deckId = 0;
-    if (!HVCardPayload::PayloadDeckId::Parse(parameters, deckId)) return {ParseReqError, {}};
-    if (FindDeck(player, deckId) == player.Decks.end()) return {static_cast<int32_t>(HVCardAck::NoDeck), {}};
+    if (!HVCardPayload::PayloadDeckId::Parse(parameters, deckId)) return ParseReqError;
+    if (FindDeck(player, deckId) == player.Decks.end()) return HVCardAck::NoDeck;
     player.SelectedDeckId = deckId;
-    return {0, {SelectedDeckEvent(player)}};
+    return {SelectedDeckEvent(player)};
 }
 
 /// Orb makes up for the experience that a card lacks.
 Outcome LevelUpCard(Account& player, const Params& parameters) {
     int32_t cardId = 0;
-    if (!HVCardPayload::PayloadCardId::Parse(parameters, cardId)) return {ParseReqError, {}};
+    if (!HVCardPayload::PayloadCardId::Parse(parameters, cardId)) return ParseReqError;
     const auto card = std::ranges::find(player.Cards, cardId, &HVCardInfoData::CardId);
-    if (card == player.Cards.end()) return {static_cast<int32_t>(HVCardAck::HasNoCard), {}};
-    if (card->CardLevel >= HVGeneralParam::CardLevelMax) return {static_cast<int32_t>(HVCardAck::UnknownError), {}};
+    if (card == player.Cards.end()) return HVCardAck::HasNoCard;
+    if (card->CardLevel >= HVGeneralParam::CardLevelMax) return HVCardAck::UnknownError;
     const int32_t price = HVGeneralParam::CardLevelUpExp[card->CardLevel - 1u] -
                           card->CardExpRemain * HVParameterAttrDataPostLoader::Param(ParamType::DustToExp, 0);
-    if (price > player.Progress.Dust) return {static_cast<int32_t>(HVCardAck::DustNotEnough), {}};
+    if (price > player.Progress.Dust) return HVCardAck::DustNotEnough;
     player.Progress.Dust -= price;
     ++card->CardLevel;
     card->CardExpRemain = 0;
     const HVCurrencyInfoData orb{static_cast<int32_t>(HVCurrencyType::Orb), player.Progress.Dust};
-    return {0,
-            {{43, RecordPayload<HVCurrencyInfoData>::CreatePayload(orb), SubsystemCategory::HVMiscDataSystem},
-             {17, RecordPayload<HVCardInfoDataWithExtraOrb>::CreatePayload(HVCardInfoDataWithExtraOrb{*card, 0})}}};
+    return {{43, RecordPayload<HVCurrencyInfoData>::CreatePayload(orb), HVMiscDataSystem},
+            {17, RecordPayload<HVCardInfoDataWithExtraOrb>::CreatePayload(HVCardInfoDataWithExtraOrb{*card, 0})}};
 }
 
 Outcome ReadCard(Account& player, const Params& parameters) {
@@ -136,39 +140,37 @@ Outcome ReadCard(Account& player, const Params& parameters) {
 // --- Progress ---
 
 Outcome RetrieveProgress(Account& player, const Params&) {
-    return {0, {{39, RecordPayload<HVMiscDataInfoData>::CreatePayload(player.Progress)}}};
+    return {{39, RecordPayload<HVMiscDataInfoData>::CreatePayload(player.Progress)}};
 }
 
 Outcome Ping(Account&, const Params&) { return {}; }
 
 Outcome ChangeName(Account& player, const Params& parameters) {
     std::string name;
-    if (!HVMiscDataPayload::ChangeName::Parse(parameters, name)) return {ParseReqError, {}};
-    if (!PlayerStore::HasValidLength(name)) return {static_cast<int32_t>(HVMiscDataAck::CheckValidStringFailed), {}};
+    if (!HVMiscDataPayload::ChangeName::Parse(parameters, name)) return ParseReqError;
+    if (!PlayerStore::HasValidLength(name)) return HVMiscDataAck::CheckValidStringFailed;
     player.PlayerName = name;
     return {};
 }
 
 Outcome RetrieveVouchers(Account&, const Params&) {
-    return {0,
-            {{45, RecordPayload<HVVoucherInfoDataList>::CreatePayload(
-                      HVVoucherInfoDataList{Gameplay::Payload::WireArray<HVVoucherInfoData>::Empty()})}}};
+    return {{45, RecordPayload<HVVoucherInfoDataList>::CreatePayload(
+                     HVVoucherInfoDataList{WireArray<HVVoucherInfoData>::Empty()})}};
 }
 
 Outcome RetrieveServerTime(Account&, const Params&) {
     const auto& clock = Clock::Current();
-    return {0,
-            {{47, HVMiscDataPayload::EventRetrieveServerTime::Create(clock.Now().WithKind(DateTimeKind::Unspecified),
-                                                                     clock.UtcNow())}}};
+    return {{47, HVMiscDataPayload::EventRetrieveServerTime::Create(clock.Now().WithKind(DateTimeKind::Unspecified),
+                                                                    clock.UtcNow())}};
 }
 
 Outcome GetAccountPriority(Account&, const Params&) {
-    return {0, {{48, HVMiscDataPayload::EventGetAccountPriority::Create(Gameplay::Common::AccountPriority::Normal)}}};
+    return {{48, HVMiscDataPayload::EventGetAccountPriority::Create(Gameplay::Common::AccountPriority::Normal)}};
 }
 
 Outcome SetTutorialProgress(Account& player, const Params& parameters) {
     int32_t progress = 0;
-    if (!HVMiscDataPayload::TutorialProgress::Parse(parameters, progress)) return {ParseReqError, {}};
+    if (!HVMiscDataPayload::TutorialProgress::Parse(parameters, progress)) return ParseReqError;
     player.Progress.TutorialProgress = progress;
     return {};
 }
@@ -181,13 +183,12 @@ Outcome ReadRankStageMax(Account& player, const Params&) {
 // --- Purchase limits, head icons, quests, announcements ---
 
 Outcome RetrievePurchaseLimits(Account&, const Params&) {
-    return {0,
-            {{2, RecordPayload<HVShopLimitNumInfoDataList>::CreatePayload(
-                     HVShopLimitNumInfoDataList{Gameplay::Payload::WireArray<HVShopLimitNumInfoData>::Empty()})}}};
+    return {{2, RecordPayload<HVShopLimitNumInfoDataList>::CreatePayload(
+                    HVShopLimitNumInfoDataList{WireArray<HVShopLimitNumInfoData>::Empty()})}};
 }
 
 Outcome RetrieveHeadIcons(Account& player, const Params&) {
-    return {0, {{6, RecordPayload<HVHeadIconListInfoData>::CreatePayload(HVHeadIconListInfoData{player.HeadIcons})}}};
+    return {{6, RecordPayload<HVHeadIconListInfoData>::CreatePayload(HVHeadIconListInfoData{player.HeadIcons})}};
 }
 
 Outcome ReadHeadIcons(Account& player, const Params&) {
@@ -200,32 +201,29 @@ Outcome SelectHeadIcon(Account& player, const Params& parameters) {
     int32_t icon = 0;
     HVHeadIconPayload::HeadIconId::Parse(parameters, icon);
     if (std::ranges::count(player.HeadIcons, icon, &HVHeadIconInfoData::HeadIconId) == 0)
-        return {static_cast<int32_t>(HVHeadIconAck::InvalidIconId), {}};
+        return HVHeadIconAck::InvalidIconId;
     player.Progress.SelectedHeadIconId = icon;
     return {};
 }
 
 Outcome RetrieveQuests(Account& player, const Params&) {
-    return {0, {{14, RecordPayload<HVQuestInfoDataList>::CreatePayload(HVQuestInfoDataList{player.Quests})}}};
+    return {{14, RecordPayload<HVQuestInfoDataList>::CreatePayload(HVQuestInfoDataList{player.Quests})}};
 }
 
 Outcome NextQuestTime(Account&, const Params&) {
     const DateTime tomorrow = Clock::Current().Now().Date() + TimeSpan::FromDays(1);
-    return {0, {{15, HVQuestPayload::EventNextQuestTime::Create(tomorrow)}}};
+    return {{15, HVQuestPayload::EventNextQuestTime::Create(tomorrow)}};
 }
 
 /// One exchange a day, and none so far.
 Outcome GetChangeQuestPeriod(Account&, const Params&) {
     const DateTime today = Clock::Current().Now().Date();
-    return {
-        0, {{16, HVQuestPayload::EventGetChangeQuestPeriod::Create(DateTime(), today, today + TimeSpan::FromDays(1))}}};
+    return {{16, HVQuestPayload::EventGetChangeQuestPeriod::Create(DateTime(), today, today + TimeSpan::FromDays(1))}};
 }
 
 /// There are none, but the lobby opens only when it knows.
 Outcome RetrieveAnnouncements(Account&, const Params&) {
-    using Gameplay::Payload::WireArray;
-    return {0,
-            {{1, HVAnnounceInfoDataPayloadPayloadHelper::CreatePayload(false, {}, WireArray<ArticleData>::Empty())}}};
+    return {{1, HVAnnounceInfoDataPayloadPayloadHelper::CreatePayload(false, {}, WireArray<ArticleData>::Empty())}};
 }
 
 /// The answers of a service follow one another as its requests do.
@@ -233,18 +231,23 @@ struct Service {
     SubsystemCategory Category;
     int16_t AnsweredRequests;  ///< so many, from 0 on; the others have no answer
     int16_t FirstAnswer;
-    int32_t UnknownError;
+    Handler Refuse;
 };
 
+template <class Ack>
+Outcome Refuse(Account&, const Params&) {
+    return Ack::UnknownError;
+}
+
 constexpr Service Services[] = {
-    {SubsystemCategory::HVCardSystem, 6, 7, static_cast<int32_t>(HVCardAck::UnknownError)},
-    {SubsystemCategory::HVReplaySystem, 3, 3, static_cast<int32_t>(HVReplayAck::UnknownError)},
-    {SubsystemCategory::HVMiscDataSystem, 19, 20, static_cast<int32_t>(HVMiscDataAck::UnknownError)},
-    {SubsystemCategory::HVShopCommonSystem, 1, 1, static_cast<int32_t>(HVShopCommonAck::UnknownError)},
-    {SubsystemCategory::HVCurrencyShopSystem, 1, 1, static_cast<int32_t>(HVCurrencyShopAck::UnknownError)},
-    {SubsystemCategory::HVHeadIconSystem, 3, 3, static_cast<int32_t>(HVHeadIconAck::UnknownError)},
-    {SubsystemCategory::HVQuestSystem, 7, 7, static_cast<int32_t>(HVQuestAck::UnknownError)},
-    {SubsystemCategory::HVAnnounceSystem, 0, 0, 0},
+    {HVCardSystem, 6, 7, Refuse<HVCardAck>},
+    {HVReplaySystem, 3, 3, Refuse<HVReplayAck>},
+    {HVMiscDataSystem, 19, 20, Refuse<HVMiscDataAck>},
+    {HVShopCommonSystem, 1, 1, Refuse<HVShopCommonAck>},
+    {HVCurrencyShopSystem, 1, 1, Refuse<HVCurrencyShopAck>},
+    {HVHeadIconSystem, 3, 3, Refuse<HVHeadIconAck>},
+    {HVQuestSystem, 7, 7, Refuse<HVQuestAck>},
+    {HVAnnounceSystem, 0, 0, nullptr},
 };
 
 struct LobbyCommand {
@@ -254,44 +257,41 @@ struct LobbyCommand {
 };
 
 constexpr LobbyCommand LobbyCommands[] = {
-    {SubsystemCategory::HVCardSystem, 0, RetrieveCards},
-    {SubsystemCategory::HVCardSystem, 1, RetrieveSelectedDeck},
-    {SubsystemCategory::HVCardSystem, 2, EditDeck},
-    {SubsystemCategory::HVCardSystem, 3, DeleteDeck},
-    {SubsystemCategory::HVCardSystem, 4, SelectDeck},
-    {SubsystemCategory::HVCardSystem, 5, LevelUpCard},
-    {SubsystemCategory::HVCardSystem, 6, ReadCard},
-    {SubsystemCategory::HVMiscDataSystem, 0, RetrieveProgress},
-    {SubsystemCategory::HVMiscDataSystem, 1, Ping},
-    {SubsystemCategory::HVMiscDataSystem, 3, ChangeName},
-    {SubsystemCategory::HVMiscDataSystem, 4, RetrieveVouchers},
-    {SubsystemCategory::HVMiscDataSystem, 5, RetrieveServerTime},
-    {SubsystemCategory::HVMiscDataSystem, 6, GetAccountPriority},
-    {SubsystemCategory::HVMiscDataSystem, 12, SetTutorialProgress},
-    {SubsystemCategory::HVMiscDataSystem, 18, ReadRankStageMax},
-    {SubsystemCategory::HVShopCommonSystem, 0, RetrievePurchaseLimits},
-    {SubsystemCategory::HVHeadIconSystem, 0, RetrieveHeadIcons},
-    {SubsystemCategory::HVHeadIconSystem, 1, ReadHeadIcons},
-    {SubsystemCategory::HVHeadIconSystem, 2, SelectHeadIcon},
-    {SubsystemCategory::HVQuestSystem, 0, RetrieveQuests},
-    {SubsystemCategory::HVQuestSystem, 3, NextQuestTime},
-    {SubsystemCategory::HVQuestSystem, 4, GetChangeQuestPeriod},
-    {SubsystemCategory::HVAnnounceSystem, 0, RetrieveAnnouncements},
+    {HVCardSystem, 0, RetrieveCards},
+    {HVCardSystem, 1, RetrieveSelectedDeck},
+    {HVCardSystem, 2, EditDeck},
+    {HVCardSystem, 3, DeleteDeck},
+    {HVCardSystem, 4, SelectDeck},
+    {HVCardSystem, 5, LevelUpCard},
+    {HVCardSystem, 6, ReadCard},
+    {HVMiscDataSystem, 0, RetrieveProgress},
+    {HVMiscDataSystem, 1, Ping},
+    {HVMiscDataSystem, 3, ChangeName},
+    {HVMiscDataSystem, 4, RetrieveVouchers},
+    {HVMiscDataSystem, 5, RetrieveServerTime},
+    {HVMiscDataSystem, 6, GetAccountPriority},
+    {HVMiscDataSystem, 12, SetTutorialProgress},
+    {HVMiscDataSystem, 18, ReadRankStageMax},
+    {HVShopCommonSystem, 0, RetrievePurchaseLimits},
+    {HVHeadIconSystem, 0, RetrieveHeadIcons},
+    {HVHeadIconSystem, 1, ReadHeadIcons},
+    {HVHeadIconSystem, 2, SelectHeadIcon},
+    {HVQuestSystem, 0, RetrieveQuests},
+    {HVQuestSystem, 3, NextQuestTime},
+    {HVQuestSystem, 4, GetChangeQuestPeriod},
+    {HVAnnounceSystem, 0, RetrieveAnnouncements},
 };
 
 void AddLobbyCommand(CommandTable& commands, const Service& service, int16_t code, Handler handle) {
     constexpr int16_t noAnswer = -1;
     const auto answer = code < service.AnsweredRequests ? static_cast<int16_t>(service.FirstAnswer + code) : noAnswer;
     // The progress service alone tells its ack in four bytes.
-    const auto ack = [isWide = service.Category == SubsystemCategory::HVMiscDataSystem](int32_t value,
-                                                                                        const Params&) -> Params {
+    const auto ack = [isWide = service.Category == HVMiscDataSystem](int32_t value, const Params&) -> Params {
         return {{0, isWide ? Value(value) : Value(static_cast<int16_t>(value))}};
     };
     const auto run = [=](Server&, Session& session, const Params& parameters) {
         const bool isPlaying = session.Player && session.Player->PlayerId != 0;
-        const Outcome outcome = !isPlaying ? Outcome{NoPlayer, {}}
-                                : handle   ? handle(*session.Player, parameters)
-                                           : Outcome{service.UnknownError, {}};
+        const Outcome outcome = isPlaying ? handle(*session.Player, parameters) : NoPlayer;
         if (answer != noAnswer) session.Send(service.Category, answer, ack(outcome.Ack, parameters));
         for (const Event& event : outcome.Events)
             session.Send(event.Category.value_or(service.Category), event.Code, event.Parameters);
@@ -305,7 +305,7 @@ void AddLobbyCommands(CommandTable& commands) {
     for (const Service& service : Services) {
         // What is not played here is refused, so that no screen waits for it.
         for (int16_t code = 0; code < service.AnsweredRequests; ++code)
-            AddLobbyCommand(commands, service, code, nullptr);
+            AddLobbyCommand(commands, service, code, service.Refuse);
         for (const LobbyCommand& command : LobbyCommands) {
             if (command.Category == service.Category) AddLobbyCommand(commands, service, command.Code, command.Handle);
         }
