@@ -5,6 +5,7 @@
 #include "devserver/commands.h"
 #include "devserver/server.h"
 #include "foundation/clock.h"
+#include "records/account_payloads.h"
 #include "records/announce_records.h"
 #include "records/currency.h"
 #include "records/replay_records.h"
@@ -39,6 +40,22 @@ using Handler = Outcome (*)(Account& player, const Params& parameters);
 
 /// What has the same number in the acks of all services.
 enum CommonAck : int32_t { ParseReqError = 1, NoPlayer = 3 };
+
+// --- The account's header. The way to the lobby waits for the player's name ---
+
+Outcome GetPlayerInfo(Account& player, const Params&) {
+    using namespace Gameplay::Common;
+    using enum PlayerInfoDataPropertyLongType;
+    const LongInfoTable numbers{{Level, 1}, {Gold, player.Progress.Money}, {Diamond, player.Progress.Diamond}};
+    const StringInfoTable texts{{PlayerInfoDataPropertyStringType::PlayerName, player.PlayerName}};
+    return {
+        {GetPlayerInfoRequestRespCmdHelper::Code, GetPlayerInfoRequestRespCmdHelper::CreatePayload(numbers, texts)}};
+}
+
+Outcome CheckServerTime(Account&, const Params&) {
+    using Answer = Gameplay::Common::CheckServerTimeRespCmdHelper;
+    return {{Answer::Code, Answer::CreatePayload(Clock::Current().Now().Ticks())}};
+}
 
 // --- Cards and decks ---
 
@@ -226,7 +243,8 @@ Outcome RetrieveAnnouncements(Account&, const Params&) {
     return {{1, HVAnnounceInfoDataPayloadPayloadHelper::CreatePayload(false, {}, WireArray<ArticleData>::Empty())}};
 }
 
-/// The answers of a service follow one another as its requests do.
+/// The answers of a service follow one another as its requests do, and tell how these went. Where they tell other
+/// things they count as events here.
 struct Service {
     SubsystemCategory Category;
     int16_t AnsweredRequests;  ///< so many, from 0 on; the others have no answer
@@ -240,6 +258,7 @@ Outcome Refuse(Account&, const Params&) {
 }
 
 constexpr Service Services[] = {
+    {PlayerManager, 0, 0, nullptr},
     {HVCardSystem, 6, 7, Refuse<HVCardAck>},
     {HVReplaySystem, 3, 3, Refuse<HVReplayAck>},
     {HVMiscDataSystem, 19, 20, Refuse<HVMiscDataAck>},
@@ -257,6 +276,8 @@ struct LobbyCommand {
 };
 
 constexpr LobbyCommand LobbyCommands[] = {
+    {PlayerManager, 0, CheckServerTime},
+    {PlayerManager, 7, GetPlayerInfo},
     {HVCardSystem, 0, RetrieveCards},
     {HVCardSystem, 1, RetrieveSelectedDeck},
     {HVCardSystem, 2, EditDeck},

@@ -2,6 +2,7 @@
 
 #include "foundation/internal_logger.h"
 #include "local_world.h"
+#include "net/agents/account_info_agent.h"
 #include "support/recording_logger.h"
 
 namespace Tavro::DevServer {
@@ -176,6 +177,17 @@ TEST_F(Entry, TheServersGoWrongWhenTold) {
     EXPECT_EQ(_client.Heard, std::vector{3});
     for (const auto* text : {"", "0/9", "0=Silent", "0/9=Loud", "0/9=Refuse:x", "300/0=Silent", "0/9=Silent*"})
         EXPECT_FALSE(Fault::Parse(text)) << text;
+}
+
+TEST_F(Entry, TheWayToTheLobbyLearnsThePlayersName) {
+    _client.Play("Ann");
+    PlayerAccount::AccountInfoAgent agent(_client.Game.GameServicePeer());
+    std::string name;
+    int64_t time = 0;
+    agent.StringInfoRefresh.Add([&name](auto, const std::string& value) { name = value; });
+    agent.CheckTimeResponse.Add([&time](int64_t ticks) { time = ticks; });
+    agent.SendPlayerInfoRequest();
+    EXPECT_TRUE(_world.Until([&] { return name == "Ann" && time > 0; }));
 }
 
 TEST_F(Entry, TheLobbyGetsWhatItAsksFor) {
