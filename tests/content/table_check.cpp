@@ -175,7 +175,8 @@ private:
             CheckAi(spell.AiName);
             CheckLevels(_cards, spell.SpellId);
             const float ticks = spell.ChannelPeriod * 10;
-            Expect(std::abs(ticks - std::round(ticks)) < 0.001f, "ChannelPeriod", "a spell pulses only on whole ticks");
+            const bool isWhole = ticks > 0.5f && std::abs(ticks - std::round(ticks)) < 0.001f;
+            Expect(spell.ChannelNum == 0 || isWhole, "ChannelPeriod", "a spell pulses only on whole ticks");
         });
     }
 

@@ -71,6 +71,8 @@ TEST(GameTables, NameEveryBrokenCell) {
          "[BuffAttrData] Row 204011, AffectType: without ImprisonFlag, a unit that was imprisoned before never walks again"},
         {"SpellAffect", "<Arg1>230010501<", "<Arg1>230010201<",
          "[SpellAffectAttrData] Row 105011, Arg: with StackLimit 0, only the first of several units gives 230010201"},
+        {"Spell", "<ChannelPeriod>0.3<", "<ChannelPeriod>0<",
+         "[SpellAttrData] Row 209101, ChannelPeriod: a spell pulses only on whole ticks"},
         {"SkillTrigger", "<SkillTriggerArg1>3<", "<SkillTriggerArg1><",
          "[SkillTriggerAttrData] Row 506031: Argument 1 is missing."},
         {"FAQ", "HV2/FAQ/Win/Answer", "HV2/FAQ/Win/Reply",
