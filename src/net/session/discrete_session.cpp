@@ -49,18 +49,15 @@ void DiscreteSessionServerPeerBase::SetState(SessionState state) {
 
 void DiscreteSessionServerPeerBase::SetSessionPeer(std::shared_ptr<IServerPeer> peer) {
     using Self = DiscreteSessionServerPeerBase;
-    const std::pair<int16_t, ServerPeerCommandHandler> handlers[] = {
-        {StartSessionResponseCmdHelper::Code, {this, &Self::OnStartSessionResponse}},
-        {ResumeSessionResponseCmdHelper::Code, {this, &Self::OnResumeSessionResponse}},
-        {AcknowledgementCmdHelper::Code, {this, &Self::OnAcknowledgement}},
-        {ExternalCommandCmdHelper::Code, {this, &Self::OnExternalCommand}},
-        {StopSessionCode, {this, &Self::OnStopSession}},
-    };
-    for (const auto& [code, handler] : handlers) {
-        if (_serverPeer) _serverPeer->RemoveCommandHandler(_category, code, handler);
-        if (peer) peer->AddCommandHandler(_category, code, handler);
-    }
     _serverPeer = std::move(peer);
+    const auto handle = [this](int16_t code, auto handler) {
+        _serverPeer->AddCommandHandler(_category, code, {this, handler});
+    };
+    handle(StartSessionResponseCmdHelper::Code, &Self::OnStartSessionResponse);
+    handle(ResumeSessionResponseCmdHelper::Code, &Self::OnResumeSessionResponse);
+    handle(AcknowledgementCmdHelper::Code, &Self::OnAcknowledgement);
+    handle(ExternalCommandCmdHelper::Code, &Self::OnExternalCommand);
+    handle(StopSessionCode, &Self::OnStopSession);
 }
 
 SendResult DiscreteSessionServerPeerBase::SendCommand(uint8_t category, int16_t code, std::optional<Params> parameters,
@@ -203,7 +200,7 @@ void DiscreteSessionServerPeerBase::DropAcknowledged(int64_t acknowledged) {
 }
 
 void DiscreteSessionServerPeerBase::StopSession() {
-    if (_serverPeer && IsSuccessful(_serverPeer->SendCommand(_category, StopSessionCode, std::nullopt, false))) {
+    if (IsSuccessful(_serverPeer->SendCommand(_category, StopSessionCode, std::nullopt, false))) {
         _sessionState = SessionState::Stopping;
         return;
     }

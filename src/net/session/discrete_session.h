@@ -40,7 +40,7 @@ protected:
     /// Entering Reconnecting tells OnSessionReconnecting first, which may end the session instead.
     void SetState(SessionState state);
     const std::shared_ptr<IServerPeer>& SessionPeer() const { return _serverPeer; }
-    /// Takes the session's own handlers along.
+    /// Once, before anything else. The session handles its own commands there.
     void SetSessionPeer(std::shared_ptr<IServerPeer> peer);
 
     /// The subclass calls these when the peer below is connected and when it is gone for good.
