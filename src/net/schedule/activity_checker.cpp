@@ -1,5 +1,6 @@
 #include "net/schedule/activity_checker.h"
 
+#include <algorithm>
 #include <regex>
 
 namespace Tavro::Framework::ActivityManager {
@@ -19,7 +20,8 @@ bool ActivityDataExecutionInfo::TryGetNextExecutionTime(DateTime& start, DateTim
     if (_activity.Dead()) return false;
     start = _activity.NextExecutionStartTime();
     end = _activity.NextExecutionEndTime();
-    _activity.SetDateTimeNow(end + TimeSpan::FromSeconds(1));
+    const TimeSpan second{TimeSpan::PerSecond};
+    _activity.SetDateTimeNow(std::min(end, DateTime(DateTime::MaxTicks) - second) + second);
     return true;
 }
 
@@ -55,11 +57,13 @@ std::optional<ActivityDataExecutionInfo> ActivityChecker::TryGetActivityDataExec
 }  // namespace Client
 
 bool RepositoryHelper::ParseStringToDateTime(std::string_view text, DateTime& result) {
+    constexpr size_t longestText = 200;  // the pattern takes stack for each character
     static const std::regex pattern(
         R"(\s*(\d{4})\s*-\s*(\d\d?)\s*-\s*(\d\d?)\s+(\d\d)\s*:\s*(\d\d?)\s*:\s*(\d\d?)\s*)");
     result = DateTime();
     std::cmatch match;
-    if (!std::regex_match(text.data(), text.data() + text.size(), match, pattern)) return false;
+    if (text.size() > longestText || !std::regex_match(text.data(), text.data() + text.size(), match, pattern))
+        return false;
     const auto part = [&match](int index) { return std::stoi(match[index]); };
     const int year = part(1), month = part(2), day = part(3), hour = part(4), minute = part(5), second = part(6);
     if (year < 1 || month < 1 || month > 12 || day < 1 || day > DaysInMonth(year, month)) return false;

@@ -122,6 +122,10 @@ TEST_F(Activities, BrokenTableRowsNeverThrow) {
         raw.RepeatType = type;
         EXPECT_EQ(Windows(raw, "2020-02-05 00:00:00", 1), "");
     }
+    raw.RepeatType = OnceOnly;
+    raw.Duration = 0;
+    raw.ExecutionStartTime = At("9999-12-31 23:59:59");
+    EXPECT_EQ(Windows(raw, "2020-02-05 00:00:00", 2), "9999-12-31 23:59 - 9999-12-31 23:59\n");
     ActivityChecker checker;
     for (const int type : {0, 5}) {
         raw.RepeatType = static_cast<ActivityRepeatType>(type);
@@ -132,8 +136,9 @@ TEST_F(Activities, BrokenTableRowsNeverThrow) {
 
 TEST_F(Activities, ReadsTheTimesOfTheTable) {
     EXPECT_EQ(At(" 2020-2-9 08:5:7 "), DateTime(2020, 2, 9, 8, 5, 7));
-    for (const std::string_view text :
-         {"2020-2-9 8:05:07", "2020-2-30 08:05:07", "2020-2-9", "", "2020-2-9 24:00:00"}) {
+    const std::string endless(1'000'000, ' ');
+    for (const std::string_view text : std::initializer_list<std::string_view>{
+             "2020-2-9 8:05:07", "2020-2-30 08:05:07", "2020-2-9", "", "2020-2-9 24:00:00", endless}) {
         DateTime time(2020, 1, 1);
         EXPECT_FALSE(RepositoryHelper::ParseStringToDateTime(text, time)) << text;
         EXPECT_EQ(time, DateTime());
