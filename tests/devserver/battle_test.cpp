@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "battle/simulation/battle_field.h"
 #include "local_world.h"
 #include "records/battle_payloads.h"
@@ -32,7 +34,7 @@ public:
             int64_t uid = 0;
             int32_t serial = 0, card = 0;
             EXPECT_TRUE(HVBattlePayload::RespDeploy::Parse(parameters, ack, uid, serial, card));
-            if (ack == HVBattleAck::Success) ++CardsPlayed;
+            Answers.push_back(ack);
         });
     }
 
@@ -75,13 +77,15 @@ public:
         EXPECT_EQ(Result->GridP2, Field->GridP2());
     }
 
+    auto CardsPlayed() const { return std::ranges::count(Answers, HVBattleAck::Success); }
+
     Framework::IServerPeer& Peer;
     HVInitInfoData Init;
     HVAllPlayerBattleStatusInfoData Cards;
     std::unique_ptr<HVBattleField> Field;
     std::optional<HVBattleResultInfoData> Result;
-    int32_t DeployY = -300;  ///< on the own side
-    int CardsPlayed = 0;
+    int32_t DeployY = -300;            ///< on the own side
+    std::vector<HVBattleAck> Answers;  ///< to the cards played
 
 private:
     void Enter(const HVInitInfoData& init) {
@@ -140,7 +144,7 @@ TEST_F(Battles, ABuiltDeckFightsForRankAndThenForFun) {
     EXPECT_EQ(ann.Cards.PlayerStatusArray[0].CardList.size(), 10u);
     ann.Fight();
     ann.ExpectSameEnd();
-    EXPECT_GT(ann.CardsPlayed, 5);
+    EXPECT_GT(ann.CardsPlayed(), 5);
     const bool hasWon = ann.Result->Winner == HVCamp::Player1, isDraw = ann.Result->Winner == HVCamp::Obeserver;
     EXPECT_EQ(ann.Result->RankScore, isDraw ? 195 : hasWon ? 211 : 179);
     EXPECT_EQ(ann.Result->RankStage, hasWon ? 2 : 1);
@@ -158,7 +162,9 @@ TEST_F(Battles, GoOnAfterATunnel) {
     _client.Play("Ann");
     Fighter ann(_world, _client);
     ann.FindOpponent();
+    _world.Servers.Faults.Add(*Fault::Parse("27/0=Refuse:9"));
     ann.Fight(100);
+    EXPECT_EQ(ann.Answers.at(0), HVBattleAck::UseCardFailed) << "A refusal names its request too.";
     _world.Way->SetSilent(true);
     for (int i = 0; i < 2000; ++i)
         _world.Pump(10);
@@ -192,7 +198,7 @@ TEST_F(Battles, ASecondLoginTakesOverTheBattle) {
     again.Peer.SendCommand(27, 21, std::nullopt, true);
     again.Fight();
     again.ExpectSameEnd();
-    EXPECT_GT(again.CardsPlayed, 0);
+    EXPECT_GT(again.CardsPlayed(), 0);
 
     again.Peer.SendCommand(27, 3, std::nullopt, true);
     EXPECT_TRUE(_world.Until([&ack] { return ack == HVBattleAck::NoBattleField; }));
@@ -221,8 +227,8 @@ TEST_F(Battles, BeginOnceBothHaveLoadedAndEndAlikeForBoth) {
     }
     ann.ExpectSameEnd();
     bob.ExpectSameEnd();
-    EXPECT_GT(ann.CardsPlayed, 2);
-    EXPECT_GT(bob.CardsPlayed, 2);
+    EXPECT_GT(ann.CardsPlayed(), 2);
+    EXPECT_GT(bob.CardsPlayed(), 2);
     EXPECT_EQ(ann.Result->RankScore > 0, ann.Result->Winner == HVCamp::Player1);
     EXPECT_EQ(bob.Result->RankScore > 0, bob.Result->Winner == HVCamp::Player2);
 }
