@@ -1,5 +1,6 @@
 #include "foundation/log.h"
 #include "framework/data_keys.h"
+#include "framework/scene_services.h"
 #include "services/game_agent.h"
 #include "services/game_server_connection.h"
 #include "services/migration_agent.h"
@@ -7,6 +8,7 @@
 #include "services/request_guard.h"
 #include "services/send_command_agent.h"
 #include "services/simple_cmd_agent.h"
+#include "services/start_services.h"
 #include "support/headless_game.h"
 #include "support/net/fake_server_peer.h"
 
@@ -97,6 +99,25 @@ TEST_F(Services, AnAnswerInTimeKeepsTheSession) {
     HVSendReqHelper::Unlock(28, 3);
     RunUntil(30);
     EXPECT_EQ(_connection.Disconnections, 0);
+}
+
+TEST_F(Services, ASceneChangeOpensTheSendLockOnce) {
+    struct Agent : ServiceSystem::GameServiceLockPeerAgent {
+        using GameServiceLockPeerAgent::GameServiceLockPeerAgent;
+        static void Lock() { ++_lockCount; }
+    };
+    int unlocked = 0;
+    struct : Tracked {
+    } owner;
+    Agent::OnUnlock.Add(&owner, [&unlocked] { ++unlocked; });
+    StartServices();
+    const auto& release = Framework::SceneServices::Current().ReleaseSendLock;
+    release();
+    EXPECT_EQ(unlocked, 0);
+    Agent::Lock();
+    release();
+    release();
+    EXPECT_EQ(unlocked, 1);
 }
 
 TEST_F(Services, ACommandThatCannotBeSentEndsTheSession) {
