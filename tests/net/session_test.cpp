@@ -23,16 +23,21 @@ struct SessionTest : testing::Test, Tracked {
         policy.Clients = FakeClient::Factory(&Client);
         Session = std::make_unique<AutoRecoveryServerPeerAgent>(
             0, nullptr, policy,
-            SessionCallbacks{
-                {this, [this](IServerPeer&) { Told.push_back("started"); }},
-                {this, [this](IServerPeer&, StatusCode why) { Told.push_back("stopped " + EnumName(why)); }},
-                {this, [this] { Told.push_back("reconnecting"); }},
-                {this, [this] { Told.push_back("resumed"); }},
-                nullptr,
-                {this, [this](IServerPeer&, uint8_t code, const Params& parameters) {
-                     Told.push_back(Format("unhandled {0}:{1}", code, *parameters.Find(0)->Get<int16_t>()));
-                 }}});
+            SessionCallbacks{{this, [this](IServerPeer&) { Hear("started"); }},
+                             {this, [this](IServerPeer&, StatusCode why) { Hear("stopped " + EnumName(why)); }},
+                             {this, [this] { Hear("reconnecting"); }},
+                             {this, [this] { Hear("resumed"); }},
+                             nullptr,
+                             {this, [this](IServerPeer&, uint8_t code, const Params& parameters) {
+                                  Told.push_back(
+                                      Format("unhandled {0}:{1}", code, *parameters.Find(0)->Get<int16_t>()));
+                              }}});
         ASSERT_TRUE(Session->StartSession("server:15000", "Game", std::nullopt));
+    }
+
+    void Hear(std::string what) {
+        Told.push_back(std::move(what));
+        if (OwnerFails) throw std::runtime_error("A screen has gone.");
     }
 
     void Start() {
@@ -70,6 +75,7 @@ struct SessionTest : testing::Test, Tracked {
     std::shared_ptr<FakeClient> Client;
     std::unique_ptr<AutoRecoveryServerPeerAgent> Session;
     std::vector<std::string> Told;
+    bool OwnerFails = false;
 };
 
 }  // namespace
@@ -121,6 +127,22 @@ TEST_F(SessionTest, ResumesAndSendsAgainOnlyWhatTheServerMissed) {
     EXPECT_EQ(std::ranges::count(Told, "resumed"), 1);
     Send(10);
     EXPECT_EQ(Numbers().back(), 6);
+}
+
+TEST_F(SessionTest, GoesOnWhenItsOwnerFails) {
+    OwnerFails = true;
+    Start();
+    Client->Lose();
+    Session->Update();
+    Pass(1);
+    Client->Accept();
+    Session->Update();
+    Answer(-32765, {{0, true}, {1, NewSessionKey}, {2, int64_t{0}}});
+    Session->Update();
+    EXPECT_EQ(Send(1), SendResult::SucceededAsync);
+    Answer(-32762, {});
+    Session->Update();
+    EXPECT_EQ(Told, (std::vector<std::string>{"started", "reconnecting", "resumed", "stopped Disconnect"}));
 }
 
 TEST_F(SessionTest, AcknowledgesEveryFifthCommandAndForgetsWhatIsAcknowledged) {

@@ -167,7 +167,7 @@ void AutoRecoveryServerPeer::OnDisconnecting(C2SServerPeer& peer, StatusCode sta
         InternalLoggerHelper::Default().Error(
             "[AutoRecoveryServerPeer.OnDisconnecting] Reveiced unknown peerState:{0} from the peer:{1} with reasonCode:{2}.",
             peer.PeerState(), peer.ToString(), status);
-        return _callbacks.SessionStoppedCallback.Notify(*this, status);
+        return Tell(_callbacks.SessionStoppedCallback, *this, status);
     }
     if (peer.PeerState() != ClientState::Disconnected) {
         _disconnectReasonCode = status;  // it reports again once it is disconnected
@@ -187,7 +187,7 @@ void AutoRecoveryServerPeer::OnDisconnecting(C2SServerPeer& peer, StatusCode sta
     const auto reason = std::exchange(_disconnectReasonCode, std::nullopt).value_or(status);
     Cancel(_delayDisconnectAction);
     OnDisconnected();
-    _callbacks.SessionStoppedCallback.Notify(*this, reason);
+    Tell(_callbacks.SessionStoppedCallback, *this, reason);
 }
 
 AutoRecoveryServerPeerAgent::AutoRecoveryServerPeerAgent(uint8_t category, ILogger* logger, ConnectionPolicy policy,

@@ -4,7 +4,9 @@
 #include <memory>
 #include <optional>
 #include <string>
+#include <type_traits>
 
+#include "foundation/error_text.h"
 #include "foundation/manual_task_scheduler.h"
 #include "net/session/c2s_server_peer.h"
 #include "net/session/discrete_session.h"
@@ -88,15 +90,25 @@ public:
     std::string ToString() const override;
 
 private:
-    void OnSessionStarted() override { _callbacks.SessionStartedCallback.Notify(*this); }
-    void OnSessionReconnecting() override { _callbacks.SessionReconnectingCallback.Notify(); }
-    void OnSessionResumed() override { _callbacks.SessionResumedCallback.Notify(); }
+    void OnSessionStarted() override { Tell(_callbacks.SessionStartedCallback, *this); }
+    void OnSessionReconnecting() override { Tell(_callbacks.SessionReconnectingCallback); }
+    void OnSessionResumed() override { Tell(_callbacks.SessionResumedCallback); }
     void OnDisconnecting(C2SServerPeer& peer, StatusCode status) override;
     void OnUnhandledResponse(C2SServerPeer&, uint8_t code, const Foundation::Params& parameters) override {
-        _callbacks.UnhandledResponseCallback.Notify(*this, code, parameters);
+        Tell(_callbacks.UnhandledResponseCallback, *this, code, parameters);
     }
     void OnUnhandledEvent(C2SServerPeer&, uint8_t code, const Foundation::Params& parameters) override {
-        _callbacks.UnhandledEventCallback.Notify(*this, code, parameters);
+        Tell(_callbacks.UnhandledEventCallback, *this, code, parameters);
+    }
+
+    /// An error of the owner's is logged: the session must go on, or end, whatever becomes of a screen that listens.
+    template <class... A>
+    void Tell(const Foundation::Handler<void(A...)>& callback, std::type_identity_t<A>... arguments) const {
+        try {
+            callback.Notify(std::forward<A>(arguments)...);
+        } catch (...) {
+            Logger().Error("The owner of a session failed: {0}", Foundation::ErrorText());
+        }
     }
 
     const SessionCallbacks _callbacks;
