@@ -286,6 +286,16 @@ TEST_F(SessionTest, EndsAnAttemptThatNobodyAnswers) {
     EXPECT_EQ(Told.back(), "stopped Disconnect") << "also when the client refuses to connect at once";
 }
 
+TEST_F(SessionTest, AnAttemptThatHasFailedDoesNotEndTheWaitForTheNext) {
+    Open({.MaxRetryTimes = 1, .RetryInterval = 2000, .ClientTimeout = 1000});
+    Client->Lose(StatusCode::ExceptionOnConnect);
+    Session->Update();
+    Pass(1.5);
+    Pass(0.5);
+    EXPECT_EQ(Client->Connects, 2);
+    EXPECT_TRUE(Told.empty());
+}
+
 TEST_F(SessionTest, ClosesTheConnectionWhenTheServerIgnoresAStop) {
     Start();
     Session->StopSession();

@@ -94,6 +94,7 @@ void ServerPeerBase::GiveUp() {
 }
 
 bool ServerPeerBase::RetryConnect() {
+    Cancel(_connectingTimeoutTask);
     if (_retryTimes >= _policy.MaxRetryTimes) return false;
     ++_retryTimes;
     Cancel(_retryConnectTask);
