@@ -17,7 +17,10 @@ XmlElement Convert(const pugi::xml_node& node, int depth) {
     for (const auto& attribute : node.attributes())
         element.Attributes.emplace_back(attribute.name(), attribute.value());
     for (const auto& child : node.children()) {
-        if (child.type() == pugi::node_element) element.Children.push_back(Convert(child, depth + 1));
+        if (child.type() == pugi::node_element) {
+            element.Children.push_back(Convert(child, depth + 1));
+            element.Text += element.Children.back().Text;
+        }
         if (child.type() == pugi::node_pcdata || child.type() == pugi::node_cdata) element.Text += child.value();
     }
     return element;
@@ -41,7 +44,8 @@ const XmlElement* XmlElement::Child(std::string_view name) const {
 
 XmlElement XmlElement::Parse(std::string_view document) {
     pugi::xml_document parsed;
-    const auto result = parsed.load_buffer(document.data(), document.size(), pugi::parse_default, pugi::encoding_utf8);
+    const auto result = parsed.load_buffer(document.data(), document.size(),
+                                           pugi::parse_default | pugi::parse_ws_pcdata_single, pugi::encoding_utf8);
     if (!result) {
         throw XmlError(std::string(result.description()) + " at byte " + std::to_string(result.offset));
     }

@@ -13,7 +13,8 @@ public:
     using std::runtime_error::runtime_error;
 };
 
-/// An XML element with what our files use: attributes, child elements in document order, and its own text.
+/// An XML element with what our files use: attributes, child elements in document order, and the text in it and
+/// in all below it.
 struct XmlElement {
     std::string Name;
     std::string Text;

@@ -3,16 +3,18 @@
 #include <algorithm>
 
 #include "battle/simulation/battle_field.h"
+#include "battle/simulation/catalogue.h"
 #include "battle/simulation/entity_unit.h"
 #include "support/paths.h"
 #include "tables/battle_data.h"
+#include "tables/client_records.h"
 
 namespace Tavro::Gameplay::Halvane {
 namespace {
 
 constexpr int32_t FireEater = 100010300, FallingStar = 200010600, ChoirSprite = 100030300, LanternGuard = 100030100,
-                  HedgeKnight = 100040200, RollingGourd = 100040800, HexLamp = 100050500, WarBanner = 100010500,
-                  PaperColossus = 100030200;
+                  HedgeKnight = 100040200, MossBear = 100040400, RollingGourd = 100040800, Overgrowth = 200040600,
+                  HexLamp = 100050500, ReapersErrand = 200050200, WarBanner = 100010500, PaperColossus = 100030200;
 
 /// The game's own behaviours, each in a small battle.
 class Behaviour : public testing::Test {
@@ -87,6 +89,20 @@ TEST_F(Behaviour, SpellCastsAndIsGone) {
     EXPECT_FALSE(IsThere(*star));
     PlaySeconds(1);
     EXPECT_LT(guard->AsEntityUnit()->Hp, guard->AsEntityUnit()->HpMax());
+}
+
+TEST_F(Behaviour, SpellTakesTheHitPointsThatItsDetailsPromise) {
+    for (const int32_t spell : {FallingStar, Overgrowth, ReapersErrand}) {
+        const auto& details = dynamic_cast<const HVSpellCardClientData&>(*HVUnitDataMgr::GetCardData(spell, 1));
+        ASSERT_EQ(details.TipAttrName.at(0), "HV2/CardAttr/Damage");
+        const auto bear = Deploy(HVCamp::Player2, MossBear, {0, 3});
+        Deploy(HVCamp::Player1, spell, {0, 2.5f});
+        PlaySeconds(6);
+        const auto& target = *bear->AsEntityUnit();
+        EXPECT_EQ(target.HpMax() - target.Hp, details.TipAttrParam.at(0)) << spell;
+        Field.SetVanish(target);
+        Field.Step();
+    }
 }
 
 TEST_F(Behaviour, HealerServesTheWoundedAndOtherwiseWaits) {

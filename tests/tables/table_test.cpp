@@ -68,6 +68,11 @@ TEST_F(Table, ReadsCellsByTheTypeOfTheirColumn) {
     const auto cards = Parse<MonsterCardAttrData>("<Line><IsShowData>TRUE </IsShowData></Line>");
     EXPECT_TRUE(cards.Data()[0].IsShowData);
 
+    const auto words = Parse<DirtyCharAttrData>(
+        "<Line><Word> </Word><Replace>a<b>b<i>c</i></b><![CDATA[<d>]]><!-- no -->e</Replace></Line>");
+    EXPECT_EQ(words.Data()[0].Word, " ");
+    EXPECT_EQ(words.Data()[0].Replace, "abc<d>e");
+
     const auto pattern = Parse<AttackPatternAttrData>(
         "<Line><AttackTime1>0.5</AttackTime1><AttackDamage1>30</AttackDamage1><AttackTime2>1</AttackTime2>"
         "<AttackDamage2/><AttackTime3>1.5</AttackTime3><AttackDamage3>50</AttackDamage3></Line>");

@@ -11,6 +11,7 @@
 #include <string>
 #include <vector>
 
+#include "battle/simulation/battle_rules.h"
 #include "battle/simulation/buff_value.h"
 #include "battle/simulation/catalogue_enums.h"
 #include "foundation/files.h"
@@ -92,6 +93,14 @@ double NumberIn(const Row& row, std::string_view column) {
     float number = 0;
     const std::string* text = Find(row, column);
     return text && ParseNumber(*text, number) ? number : 0;
+}
+
+/// What the numbered columns of a name hold.
+std::vector<std::string> Numbered(const Row& row, const std::string& column) {
+    std::vector<std::string> texts;
+    for (int number = 1; const std::string* text = Find(row, column + std::to_string(number)); ++number)
+        texts.push_back(*text);
+    return texts;
 }
 
 template <class E>
@@ -202,7 +211,9 @@ public:
             const int level = static_cast<int>(NumberIn(spell, "SpellLv"));
             const Row& skill = Lookup("Skill", *Find(spell, "SkillRef"), level);
             const bool isRectangle = Holds(skill, "AreaShape", HVAffectRangeType::Rectangle);
-            AddTips(spell, {{"Damage", DamageOf(skill, level)},
+            const Outcome outcome = OutcomeOf(skill, level, kWithAllThatFollows);
+            AddTips(spell, {{"Damage", outcome.Damage},
+                            {"Healing", outcome.Healing},
                             {isRectangle ? "Width" : "Radius", NumberIn(skill, "AffectRadius")},
                             {"Range", NumberIn(spell, "ChannelNum") * NumberIn(spell, "ChannelSpeed")}});
         }
@@ -265,38 +276,125 @@ private:
         }
     }
 
-    double DamageOf(const Row& skill, int level) const {
-        double damage = 0;
-        for (int i = 1; const std::string* id = Find(skill, "SpellAffectId" + std::to_string(i)); ++i) {
-            const Row& affect = Lookup("SpellAffect", *id, level);
-            if (Holds(affect, "SpellType", HVSpellAffectType::Damage)) damage += NumberIn(affect, "Arg1");
+    /// The hit points that something takes and gives back.
+    struct Outcome {
+        double Damage = 0, Healing = 0;
+
+        void Add(const Outcome& other, double times = 1) {
+            Damage += other.Damage * times;
+            Healing += other.Healing * times;
         }
-        return damage;
+    };
+    /// How far to follow what a skill brings about: buffs, what they repeat, and the skills that they or others cause.
+    static constexpr int kOnlyTheHit = 0, kWithAllThatFollows = 4;
+
+    Outcome OutcomeOf(const Row& skill, int level, int depth) const {
+        Outcome outcome;
+        for (const auto& id : Numbered(skill, "SpellAffectId"))
+            outcome.Add(OutcomeOfAffect(id, level, depth));
+        return outcome;
+    }
+
+    Outcome OutcomeOfAffect(const std::string& id, int level, int depth) const {
+        const Row& affect = Lookup("SpellAffect", id, level);
+        const auto is = [&](HVSpellAffectType type) { return Holds(affect, "SpellType", type); };
+        if (is(HVSpellAffectType::Damage)) return {.Damage = NumberIn(affect, "Arg1")};
+        if (is(HVSpellAffectType::Heal)) return {.Healing = NumberIn(affect, "Arg1")};
+        if (depth == kOnlyTheHit) return {};
+        if (is(HVSpellAffectType::Buff))
+            return OutcomeOfBuff(Lookup("Buff", *Find(affect, "Arg1"), level), level, depth - 1);
+        if (is(HVSpellAffectType::AttachSkillTrigger)) return OutcomeOfTrigger(*Find(affect, "Arg1"), level, depth - 1);
+        if (is(HVSpellAffectType::BuffBacklash)) {
+            return OutcomeOf(Lookup("Skill", *Find(affect, "Arg2"), level), level, depth - 1);
+        }
+        return {};
+    }
+
+    Outcome OutcomeOfTrigger(const std::string& id, int level, int depth) const {
+        const Row& trigger = Lookup("SkillTrigger", id, level);
+        return OutcomeOf(Lookup("Skill", *Find(trigger, "SkillId"), level), level, depth);
+    }
+
+    Outcome OutcomeOfBuff(const Row& buff, int level, int depth) const {
+        Outcome outcome;
+        const auto repeats = [&](HVBuffCirculateType type) { return Holds(buff, "CirculateAffectType", type); };
+        if (repeats(HVBuffCirculateType::Hp)) {
+            outcome.Add({.Damage = -NumberIn(buff, "CirculateAffectArg1")}, RepeatsOf(buff));
+        } else if (repeats(HVBuffCirculateType::TriggerSpellAffect)) {
+            outcome.Add(OutcomeOfAffect(*Find(buff, "CirculateAffectArg1"), level, depth), RepeatsOf(buff));
+        } else if (repeats(HVBuffCirculateType::DeploySpell)) {
+            const Row& spell = Lookup("Spell", *Find(buff, "CirculateAffectArg1"), level);
+            outcome.Add(OutcomeOf(Lookup("Skill", *Find(spell, "SkillRef"), level), level, depth), RepeatsOf(buff));
+        }
+        for (const auto& id : Numbered(buff, "AttachSkillTrigger"))
+            outcome.Add(OutcomeOfTrigger(id, level, depth));
+        return outcome;
+    }
+
+    /// How often a buff repeats its effect, counted in the steps of a battle. What lasts as long as its holder counts
+    /// once.
+    static int RepeatsOf(const Row& buff) {
+        constexpr float kStep = BattleRules::WorldStepDeltaSec;
+        const auto period = static_cast<float>(NumberIn(buff, "PeriodSecs"));
+        const auto frequency = static_cast<float>(NumberIn(buff, "CirculateAffectFrequency"));
+        if (period <= 0 || frequency <= 0) return 1;
+        auto wait = static_cast<float>(NumberIn(buff, "CirculateAffectStart"));
+        int count = 0;
+        for (float left = period; left > 0; left -= kStep) {
+            if (wait > 0) {
+                wait -= kStep;
+            } else {
+                ++count;
+                wait += frequency;
+            }
+        }
+        return count;
+    }
+
+    Outcome OutcomeOfAttack(const Row& attack, int level) const {
+        Outcome outcome;
+        for (const auto& damage : Numbered(attack, "AttackDamage"))
+            outcome.Damage += std::stod(damage);
+        for (const auto& skill : Numbered(attack, "AttackSkill")) {
+            if (skill != "0") outcome.Add(OutcomeOf(Lookup("Skill", skill, level), level, kOnlyTheHit));
+        }
+        return outcome;
     }
 
     void DescribeUnits(Row& card) {
         const int level = static_cast<int>(NumberIn(card, "CardLv"));
-        const Row& unit = Lookup("Monster", *Find(card, "MonsterId1"), level);
-        double damage = 0;
-        const std::string* pattern = Find(unit, "AttackPattern1");
-        if (pattern) {
-            const Row& attack = Lookup("AttackPattern", *pattern, level);
-            for (int i = 1; Find(attack, "AttackTime" + std::to_string(i)); ++i) {
-                damage += NumberIn(attack, "AttackDamage" + std::to_string(i));
-                const std::string* skill = Find(attack, "AttackSkill" + std::to_string(i));
-                if (skill && *skill != "0") damage += DamageOf(Lookup("Skill", *skill, level), level);
+        const auto units = Numbered(card, "MonsterId");
+        const Row& unit = Lookup("Monster", units.at(0), level);
+
+        Outcome perSecond, skills;
+        const auto patterns = Numbered(unit, "AttackPattern");
+        for (size_t i = 0; i < patterns.size(); ++i) {
+            const Row& attack = Lookup("AttackPattern", patterns[i], level);
+            const Outcome outcome = OutcomeOfAttack(attack, level);
+            if (i == 0) {
+                perSecond.Add(outcome, 1 / NumberIn(attack, "AttackPeriod"));
+            } else {
+                skills.Add(outcome);  // a skill switches to the others
             }
-            damage /= NumberIn(attack, "AttackPeriod");
         }
-        int count = 0;
-        while (Find(card, "MonsterId" + std::to_string(count + 1)))
-            ++count;
+        double range = NumberIn(unit, patterns.empty() ? "AuraRadius" : "AttackRange");
+        for (const auto& id : Numbered(unit, "SkillTrigger")) {
+            skills.Add(OutcomeOfTrigger(id, level, kWithAllThatFollows));
+            if (range == 0) {
+                const Row& trigger = Lookup("SkillTrigger", id, level);
+                range = NumberIn(Lookup("Skill", *Find(trigger, "SkillId"), level), "AffectRadius");
+            }
+        }
+        const auto tenths = [](double number) { return std::round(number * 10) / 10; };
         AddTips(card, {{"Hp", NumberIn(unit, "HpMax")},
-                       {"Dps", std::round(damage * 10) / 10},
+                       {"Dps", tenths(perSecond.Damage)},
+                       {"Hps", tenths(perSecond.Healing)},
+                       {"SkillDamage", skills.Damage},
+                       {"SkillHealing", skills.Healing},
                        {"Speed", NumberIn(unit, "MoveSpeed")},
-                       {"Range", NumberIn(unit, pattern ? "AttackRange" : "AuraRadius")},
+                       {"Range", range},
                        {"Lifetime", NumberIn(unit, "ExistTime")},
-                       {"Count", count > 1 ? count : 0}});
+                       {"Count", units.size() > 1 ? static_cast<double>(units.size()) : 0}});
     }
 
     const Json& _defaults;
