@@ -112,6 +112,13 @@ private:
     template <class Row>
     void CheckCellsOf() {
         _table = Row::XmlFileName;
+        std::set<std::string> known;
+        for (const auto& column : Row::Columns()) {
+            const std::string name(column.Name);
+            if (column.Last == 0) known.insert(name);
+            for (int number = column.First; number <= column.Last && column.Last > 0; ++number)
+                known.insert(name + std::to_string(number));
+        }
         const auto file = _folder / "AttributeData" / (std::string(Row::XmlFileName) + ".xml");
         for (const auto& line : Foundation::XmlElement::Load(file.string()).Children) {
             _row = 0;
@@ -120,6 +127,7 @@ private:
                 if (column.Last > 0) CheckNumberedList(line, std::string(column.Name), column.First, column.Last);
             }
             for (const auto& cell : line.Children) {
+                Expect(known.contains(cell.Name), cell.Name, "the table has no such column");
                 const bool isTerm = cell.Text.starts_with("HV2/");
                 Expect(!isTerm || _terms.contains(cell.Text), cell.Name, cell.Text + " has no text in some language");
             }

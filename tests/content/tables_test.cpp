@@ -75,6 +75,8 @@ TEST(GameTables, NameEveryBrokenCell) {
          "[SpellAttrData] Row 209101, ChannelPeriod: a spell pulses only on whole ticks"},
         {"SkillTrigger", "<SkillTriggerArg1>3<", "<SkillTriggerArg1><",
          "[SkillTriggerAttrData] Row 506031: Argument 1 is missing."},
+        {"Monster", "<MoveSpeed>0.85</MoveSpeed>", "<WalkSpeed>0.85</WalkSpeed>",
+         "[MonsterAttrData] Row 504001, WalkSpeed: the table has no such column"},
         {"FAQ", "HV2/FAQ/Win/Answer", "HV2/FAQ/Win/Reply",
          "[FAQAttrData] Row 1, Content: HV2/FAQ/Win/Reply has no text in some language"},
         {"EventReward", "<EventSubID>2<", "<EventSubID>9<",

@@ -89,6 +89,11 @@ const std::string* Find(const Row& row, std::string_view column) {
     return nullptr;
 }
 
+const std::string& TextIn(const Row& row, std::string_view column) {
+    if (const std::string* text = Find(row, column)) return *text;
+    throw std::invalid_argument(Format("{0} {1} lacks {2}", row.at(1).first, row.at(1).second, column));
+}
+
 double NumberIn(const Row& row, std::string_view column) {
     float number = 0;
     const std::string* text = Find(row, column);
@@ -126,7 +131,11 @@ std::optional<std::string> Grown(const std::string& text, int level) {
 
 /// What a cell holds at a level.
 std::string Cell(const std::string& column, const Json& value, int level) {
-    if (value.IsArray()) return Cell(column, value.Items().at(static_cast<size_t>(level - 1)), level);
+    if (value.IsArray()) {
+        const auto index = static_cast<size_t>(level - 1);
+        if (index < value.Items().size()) return Cell(column, value.Items()[index], level);
+        throw std::invalid_argument(Format("{0} has no value for level {1}", column, level));
+    }
     if (value.IsBool()) return value.AsBool() ? "True" : "False";
     if (value.IsNumber()) return NumberText(value.AsNumber());
     const std::string& text = value.AsString();
@@ -203,13 +212,13 @@ public:
     /// What the details of a card show: its texts, and lines with the numbers that players compare.
     void DescribeCards() {
         for (auto& card : _rows["MonsterCard"]) {
-            AddTexts(card, *Find(card, "CardId"));
+            AddTexts(card, TextIn(card, "CardId"));
             DescribeUnits(card);
         }
         for (auto& spell : _rows["Spell"]) {
-            AddTexts(spell, *Find(spell, "SpellId"));
+            AddTexts(spell, TextIn(spell, "SpellId"));
             const int level = static_cast<int>(NumberIn(spell, "SpellLv"));
-            const Row& skill = Lookup("Skill", *Find(spell, "SkillRef"), level);
+            const Row& skill = Lookup("Skill", TextIn(spell, "SkillRef"), level);
             const bool isRectangle = Holds(skill, "AreaShape", HVAffectRangeType::Rectangle);
             const Outcome outcome = OutcomeOf(skill, level, kWithAllThatFollows);
             AddTips(spell, {{"Damage", outcome.Damage},
@@ -247,14 +256,19 @@ private:
                 AddEntries(table, entry);
             return;
         }
-        for (int level = 1; level <= _defaults["Levels"].AsInteger(); ++level)
-            _rows[table.Name].push_back(MakeRow(table, _defaults[table.Name], entries, level));
+        try {
+            for (int level = 1; level <= _defaults["Levels"].AsInteger(); ++level)
+                _rows[table.Name].push_back(MakeRow(table, _defaults[table.Name], entries, level));
+        } catch (const std::exception& error) {
+            throw std::invalid_argument(Format("{0} {1}: {2}", table.Name, entries["Id"].AsInteger(), error.what()));
+        }
     }
 
     const Row& Lookup(const std::string& name, const std::string& id, int level) const {
         const TableKind& table = TableNamed(name);
         for (const auto& row : _rows.at(name)) {
-            if (*Find(row, table.IdColumn) == id && *Find(row, table.LevelColumn) == std::to_string(level)) return row;
+            if (TextIn(row, table.IdColumn) == id && TextIn(row, table.LevelColumn) == std::to_string(level))
+                return row;
         }
         throw std::invalid_argument(Format("{0} has no {1} at level {2}", name, id, level));
     }
@@ -302,17 +316,18 @@ private:
         if (is(HVSpellAffectType::Heal)) return {.Healing = NumberIn(affect, "Arg1")};
         if (depth == kOnlyTheHit) return {};
         if (is(HVSpellAffectType::Buff))
-            return OutcomeOfBuff(Lookup("Buff", *Find(affect, "Arg1"), level), level, depth - 1);
-        if (is(HVSpellAffectType::AttachSkillTrigger)) return OutcomeOfTrigger(*Find(affect, "Arg1"), level, depth - 1);
+            return OutcomeOfBuff(Lookup("Buff", TextIn(affect, "Arg1"), level), level, depth - 1);
+        if (is(HVSpellAffectType::AttachSkillTrigger))
+            return OutcomeOfTrigger(TextIn(affect, "Arg1"), level, depth - 1);
         if (is(HVSpellAffectType::BuffBacklash)) {
-            return OutcomeOf(Lookup("Skill", *Find(affect, "Arg2"), level), level, depth - 1);
+            return OutcomeOf(Lookup("Skill", TextIn(affect, "Arg2"), level), level, depth - 1);
         }
         return {};
     }
 
     Outcome OutcomeOfTrigger(const std::string& id, int level, int depth) const {
         const Row& trigger = Lookup("SkillTrigger", id, level);
-        return OutcomeOf(Lookup("Skill", *Find(trigger, "SkillId"), level), level, depth);
+        return OutcomeOf(Lookup("Skill", TextIn(trigger, "SkillId"), level), level, depth);
     }
 
     Outcome OutcomeOfBuff(const Row& buff, int level, int depth) const {
@@ -321,10 +336,10 @@ private:
         if (repeats(HVBuffCirculateType::Hp)) {
             outcome.Add({.Damage = -NumberIn(buff, "CirculateAffectArg1")}, RepeatsOf(buff));
         } else if (repeats(HVBuffCirculateType::TriggerSpellAffect)) {
-            outcome.Add(OutcomeOfAffect(*Find(buff, "CirculateAffectArg1"), level, depth), RepeatsOf(buff));
+            outcome.Add(OutcomeOfAffect(TextIn(buff, "CirculateAffectArg1"), level, depth), RepeatsOf(buff));
         } else if (repeats(HVBuffCirculateType::DeploySpell)) {
-            const Row& spell = Lookup("Spell", *Find(buff, "CirculateAffectArg1"), level);
-            outcome.Add(OutcomeOf(Lookup("Skill", *Find(spell, "SkillRef"), level), level, depth), RepeatsOf(buff));
+            const Row& spell = Lookup("Spell", TextIn(buff, "CirculateAffectArg1"), level);
+            outcome.Add(OutcomeOf(Lookup("Skill", TextIn(spell, "SkillRef"), level), level, depth), RepeatsOf(buff));
         }
         for (const auto& id : Numbered(buff, "AttachSkillTrigger"))
             outcome.Add(OutcomeOfTrigger(id, level, depth));
@@ -382,7 +397,7 @@ private:
             skills.Add(OutcomeOfTrigger(id, level, kWithAllThatFollows));
             if (range == 0) {
                 const Row& trigger = Lookup("SkillTrigger", id, level);
-                range = NumberIn(Lookup("Skill", *Find(trigger, "SkillId"), level), "AffectRadius");
+                range = NumberIn(Lookup("Skill", TextIn(trigger, "SkillId"), level), "AffectRadius");
             }
         }
         const auto tenths = [](double number) { return std::round(number * 10) / 10; };
