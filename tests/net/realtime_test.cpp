@@ -231,12 +231,13 @@ TEST_P(RealtimeTest, WhatIsSentDoesNotWaitForTheNextFrame) {
     Connect();
     int received = 0;
     Server->OnOperation = [&](const auto&, uint8_t, const Params&) { ++received; };
-    EXPECT_TRUE(Client->SendOperation(1, {}, true));
-    for (int count = 0; received == 0 && count < 1000; ++count) {
+    for (uint8_t code = 1; code <= 3; ++code)
+        EXPECT_TRUE(Client->SendOperation(code, {}, true));
+    for (int count = 0; received < 3 && count < 1000; ++count) {
         Server->Service();
         std::this_thread::sleep_for(std::chrono::microseconds(100));
     }
-    EXPECT_EQ(received, 1);
+    EXPECT_EQ(received, 3);
 }
 
 TEST_P(RealtimeTest, OneServiceTakesOnlySoMuchHoweverMuchHasCome) {

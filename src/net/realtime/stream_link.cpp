@@ -47,14 +47,15 @@ public:
         Error ignored;
         Socket().shutdown(tcp::socket::shutdown_send, ignored);
         // Closing with unread data would make the system throw away what it has still to send.
-        std::array<uint8_t, 4096> rest;
+        std::array<uint8_t, Link::MaxPacketSize> rest;
         Socket().non_blocking(true, ignored);
-        while (!ignored && Socket().read_some(asio::buffer(rest), ignored) > 0) {
-        }
+        for (int count = 0; count < Link::MostEventsPerPump && !ignored; ++count)
+            Socket().read_some(asio::buffer(rest), ignored);
         Socket().close(ignored);
     }
 
     Link::Phase CurrentPhase() const { return _phase; }
+    bool IsWriting() const { return !_outgoing.empty(); }
     std::deque<Bytes> Received;
 
 protected:
@@ -189,7 +190,11 @@ public:
         if (_runsLoop) _loop->Run();
     }
     Phase CurrentPhase() const override { return _connection->CurrentPhase(); }
-    void Send(std::span<const uint8_t> packet) override { _connection->Send(packet); }
+    void Send(std::span<const uint8_t> packet) override {
+        // What was sent before this in the same frame has mostly left; only the loop knows.
+        if (_connection->IsWriting()) _loop->Run();
+        if (_connection->CurrentPhase() == Phase::Open) _connection->Send(packet);
+    }
     std::optional<Bytes> Receive() override {
         auto& received = _connection->Received;
         if (received.empty()) return std::nullopt;
