@@ -75,9 +75,7 @@ Asset<Sprite> LoadSprite(const std::string& path) {
     sprite->Border = settings.Border;
     sprite->Pivot = settings.Pivot;
     sprite->PixelsPerUnit = settings.PixelsPerUnit;
-    const auto& pages = TextureAtlas::Shared().Pages();
-    if (std::find(pages.begin(), pages.end(), sprite->Texture) != pages.end())
-        Game::Current().System<SpritesOnPages>().All.push_back(sprite);
+    if (TextureAtlas::Shared().Holds(*sprite)) Game::Current().System<SpritesOnPages>().All.push_back(sprite);
     return sprite;
 }
 

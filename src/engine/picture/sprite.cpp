@@ -17,6 +17,10 @@ int StepsDown(float scale) {
     return std::clamp(static_cast<int>(-std::log2(std::max(scale, 1e-3f)) * StepsToHalf), 0, 40);
 }
 
+Sprite Alone(const Image& image, const std::string& name) {
+    return {.Texture = std::make_shared<Texture>(image, name), .Size = {image.Width, image.Height}};
+}
+
 // Around each picture its edge is repeated, so that smooth scaling never mixes in a neighbour.
 constexpr int Margin = 1;
 
@@ -34,8 +38,8 @@ Image WithRepeatedEdge(const Image& image) {
 }  // namespace
 
 Sprite Sprite::Of(const Image& image, const std::string& name) {
-    if (std::max(image.Width, image.Height) <= LargestOnPages) return TextureAtlas::Shared().Add(image);
-    return {.Texture = std::make_shared<Engine::Texture>(image, name), .Size = {image.Width, image.Height}};
+    return std::max(image.Width, image.Height) <= LargestOnPages ? TextureAtlas::Shared().Add(image)
+                                                                 : Alone(image, name);
 }
 
 Sprite::Drawing Sprite::KnownAt(float scale) const {
@@ -52,7 +56,9 @@ Sprite::Drawing Sprite::At(float scale) const {
     const glm::ivec2 corner(glm::round(Vec2(Uv.X, Uv.Y) * texture));
     const glm::ivec2 size(glm::round(Vec2(Uv.Width, Uv.Height) * texture));
     const glm::ivec2 smaller = glm::max(glm::ivec2(glm::ceil(Vec2(size) * std::exp2(-steps / StepsToHalf))), 1);
-    const Sprite made = Of(Texture->Cut(corner.x, corner.y, size.x, size.y).Shrunk(smaller.x, smaller.y));
+    const Image image = Texture->Cut(corner.x, corner.y, size.x, size.y).Shrunk(smaller.x, smaller.y);
+    // What is freed with its last handle leaves nothing on the pages, which never get their room back.
+    const Sprite made = TextureAtlas::Shared().Holds(*this) ? TextureAtlas::Shared().Add(image) : Alone(image, {});
     return Smaller[steps] = {made.Texture, made.Uv};
 }
 
@@ -61,11 +67,15 @@ TextureAtlas& TextureAtlas::Shared() {
     return atlas;
 }
 
+bool TextureAtlas::Holds(const Sprite& sprite) const {
+    return std::find(_pages.begin(), _pages.end(), sprite.Texture) != _pages.end();
+}
+
 Sprite TextureAtlas::Add(const Image& image) {
     const Vec2 size(image.Width, image.Height);
     const int width = image.Width + 2 * Margin, height = image.Height + 2 * Margin;
     if (image.Pixels.empty()) return {.Texture = Texture::White()};
-    if (width > _pageSize || height > _pageSize) return {.Texture = std::make_shared<Texture>(image), .Size = size};
+    if (width > _pageSize || height > _pageSize) return Alone(image, {});
 
     // The lowest shelf that fits without wasting half its height; else a new shelf, on a new page if need be.
     Shelf* best = nullptr;

@@ -47,6 +47,7 @@ public:
     static TextureAtlas& Shared();
 
     const std::vector<Asset<Texture>>& Pages() const { return _pages; }
+    bool Holds(const Sprite& sprite) const;
 
 private:
     struct Shelf {
