@@ -91,6 +91,21 @@ TEST_F(WindowInputTest, KeysTextAndTheBackKeyArrive) {
     EXPECT_TRUE(Read.WentDown(Key::F12));
 }
 
+TEST_F(WindowInputTest, WhatWasCopiedIsPastedAsText) {
+    setenv("SDL_VIDEODRIVER", "dummy", 1);
+    ASSERT_EQ(SDL_InitSubSystem(SDL_INIT_VIDEO), 0);
+    Read.OnCopied("魔力");
+    SDL_Event event{};
+    event.type = SDL_KEYDOWN;
+    event.key.keysym.sym = SDLK_v;
+    event.key.keysym.mod = KMOD_LCTRL;
+    SDL_PushEvent(&event);
+    Game.Frame();
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    ASSERT_FALSE(Read.Strokes().empty());
+    EXPECT_EQ(Read.Strokes().back().Text, "魔力");
+}
+
 TEST_F(WindowInputTest, ClosingTheWindowPausesThenQuits) {
     std::string told;
     auto& device = Game.Game.System<Device>();

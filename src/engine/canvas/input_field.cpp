@@ -178,6 +178,14 @@ void InputField::Press(Key key) {
     const Input& input = Input::Current();
     const bool selects = input.IsKeyDown(Key::LeftShift) || input.IsKeyDown(Key::RightShift);
     const bool hasSelection = _caret != _anchor;
+    if (input.IsKeyDown(Key::LeftControl) || input.IsKeyDown(Key::RightControl)) {
+        if (key == Key::A) SetSelection(0, _content.size());
+        if ((key == Key::C || key == Key::X) && hasSelection && _kind != InputKind::Password) {
+            const size_t from = std::min(_caret, _anchor), to = std::max(_caret, _anchor);
+            Input::Current().OnCopied(_content.substr(from, to - from));
+            if (key == Key::X) Replace("");
+        }
+    }
     switch (key) {
         case Key::Backspace:
             if (!hasSelection) _anchor = Previous(_caret);

@@ -97,6 +97,9 @@ public:
     };
     const std::vector<Stroke>& Strokes() const { return _strokes; }
 
+    /// A text field copies; the device keeps it. What is pasted arrives like typed text.
+    Event<std::string> OnCopied;
+
     /// The keyboard that a phone puts on its screen.
     void ShowScreenKeyboard(bool show);
     bool IsScreenKeyboardVisible() const { return _keyboardIsVisible; }

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <array>
+#include <memory>
 #include <utility>
 
 #include "engine/core/guard.h"
@@ -53,6 +54,7 @@ WindowInput::WindowInput(Game& game) : _game(game) {
     auto& input = game.System<Input>();
     input.OnGather.Add(this, &WindowInput::Gather);
     input.OnScreenKeyboardAsked.Add(this, &WindowInput::ShowKeyboard);
+    input.OnCopied.Add([](const std::string& text) { SDL_SetClipboardText(text.c_str()); });
     game.Scenes.OnQuitting.Add([this] { TellPause(true); });  // the game may quit without its window being closed
 }
 
@@ -150,7 +152,12 @@ void WindowInput::TakeFinger(const SDL_Event& event) {
 
 void WindowInput::TakeKey(const SDL_Event& event) {
     const Key key = KeyOf(event.key.keysym.sym);
-    if (key != Key::None) _game.System<Input>().FeedKey(key, event.type == SDL_KEYDOWN, event.key.repeat != 0);
+    const bool down = event.type == SDL_KEYDOWN;
+    if (key != Key::None) _game.System<Input>().FeedKey(key, down, event.key.repeat != 0);
+    if (down && key == Key::V && (event.key.keysym.mod & KMOD_CTRL) != 0) {
+        const std::unique_ptr<char, decltype(&SDL_free)> copied(SDL_GetClipboardText(), &SDL_free);
+        _game.System<Input>().FeedText(copied.get());
+    }
 }
 
 }  // namespace Tavro::Engine

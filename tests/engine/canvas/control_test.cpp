@@ -134,6 +134,28 @@ TEST_F(ControlTest, AnInputFieldTakesStrokesInTheirOrder) {
     EXPECT_EQ(ends.size(), 2u);
 }
 
+TEST_F(ControlTest, TheSelectionCanBeCopiedAndCutButNeverAPassword) {
+    Build(R"({"template": "ui/input_field", "name": "Key"})");
+    std::vector<std::string> copied;
+    auto& input = Input::Current();
+    input.OnCopied.Add([&](const std::string& text) { copied.push_back(text); });
+    Get<InputField>("Key").Activate();
+    Game.Type("魔力 7");
+    input.FeedKey(Key::LeftControl, true);
+    for (const Key key : {Key::C, Key::A, Key::C, Key::X})
+        Game.Press(key);
+    EXPECT_EQ(copied, (std::vector<std::string>{"魔力 7", "魔力 7"}));
+    EXPECT_EQ(Get<InputField>("Key").Content(), "");
+
+    Build(R"({"template": "ui/input_field", "name": "Word", "InputField": {"kind": "Password"}})");
+    Get<InputField>("Word").Activate();
+    Game.Type("secret");
+    for (const Key key : {Key::A, Key::C, Key::X})
+        Game.Press(key);
+    EXPECT_EQ(copied.size(), 2u);
+    EXPECT_EQ(Get<InputField>("Word").Content(), "secret");
+}
+
 TEST_F(ControlTest, AFieldForNumbersTakesOnlyWhatMakesOne) {
     Build(R"({"template": "ui/input_field", "name": "Scale", "InputField": {"kind": "Decimal"}})");
     auto& field = Get<InputField>("Scale");
