@@ -129,6 +129,7 @@ bool Canvas::Refresh() {
         _content.Paint(_overlay, Mat4(1), Grid());
         return true;
     }
+    if (!_renderer) _renderer = Object().Get<BatchRenderer>();  // a copy of a canvas has one already
     if (!_renderer) _renderer = Object().AddComponent<BatchRenderer>();
     _renderer->SetEnabled(true);
     _renderer->SortingOrder = _order;

@@ -63,7 +63,7 @@ private:
     float _planeDistance = 100;
     int _order = 0;
     bool _hasOwnOrder = false;
-    float _textScale = 1;  // World: pixels of a text's pictures for a unit of its rectangles
+    float _textScale = 1;  // World: how many pixels a unit takes in the pictures of its texts and sprites
 
     float _scaleFactor = 1;
     CanvasContent _content;

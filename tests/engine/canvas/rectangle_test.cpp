@@ -1,5 +1,6 @@
 #include "engine/canvas/rectangle.h"
 
+#include "engine/picture/renderer.h"
 #include "support/headless_game.h"
 
 namespace Tavro::Engine {
@@ -82,6 +83,9 @@ TEST_F(RectangleTest, ACanvasInTheWorldStandsWhereItsObjectStands) {
     Game.Find("Unit")->SetPosition({2, 2, 3});
     Game.Frame();
     ExpectCorners("Life", {1.5f, 3.4f}, {2, 3.6f});
+    const auto* copy = Game.Find("Bar")->Clone();
+    Game.Frame();
+    EXPECT_EQ(copy->GetAll<BatchRenderer>().size(), 1u);
 }
 
 TEST_F(RectangleTest, AScaledCanvasKeepsTheReferenceSizeOfTheSideItMatches) {
