@@ -65,7 +65,8 @@ void Toggle::Join() {
     if (!_group) return;
     Toggle* active = _group->Active();
     _group->_toggles.emplace_back(this);
-    if (_isOn && active && active != this) active->SetIsOn(false);
+    // Both may have been turned on while the page was closed: the later one counts.
+    if (_isOn && active && active != this) (active->_turnedOn > _turnedOn ? this : active)->SetIsOn(false);
 }
 
 void Toggle::SetGroup(ToggleGroup* group) {
@@ -76,6 +77,8 @@ void Toggle::SetGroup(ToggleGroup* group) {
 }
 
 void Toggle::Set(bool on, bool tells) {
+    static uint32_t turns = 0;
+    if (on) _turnedOn = ++turns;
     if (on == _isOn) return;
     const bool inGroup = _group && IsActiveAndEnabled();
     _isOn = on;

@@ -62,6 +62,7 @@ private:
     Routine Change();
 
     bool _isOn = false;
+    uint32_t _turnedOn = 0;  // in which turn of all toggles that were turned on
     Ref<ToggleGroup> _group;
     Ref<Graphic> _mark, _offMark;  // shown while it is on, and while it is off
     Ref<Rectangle> _knob;          // stands at the left end of its parent, or at the right one

@@ -90,6 +90,21 @@ TEST_F(ControlTest, AGroupHasOneToggleOnAndTellsOnlyOfChanges) {
     EXPECT_TRUE(Get<Toggle>("A").IsOn()) << "it has left the group";
 }
 
+TEST_F(ControlTest, AToggleChosenWhileItsPageIsClosedIsTheOneThatIsOn) {
+    Build(R"({"name": "Tabs", "ToggleGroup": {}, "children": [
+        {"name": "A", "Rectangle": {}, "Toggle": {"group": "Tabs"}},
+        {"name": "B", "Rectangle": {}, "Toggle": {"group": "Tabs", "isOn": true}}]})");
+    auto& tabs = *Game.Find("Tabs");
+    auto &a = *tabs.Find("A")->Get<Toggle>(), &b = *tabs.Find("B")->Get<Toggle>();
+    for (Toggle* chosen : {&a, &b, &a}) {
+        tabs.SetActive(false);
+        chosen->SetIsOn(true);
+        tabs.SetActive(true);
+        EXPECT_EQ(tabs.Get<ToggleGroup>()->Active(), chosen);
+        EXPECT_NE(a.IsOn(), b.IsOn());
+    }
+}
+
 TEST_F(ControlTest, ASliderClampsAndTellsOnlyOfRealChanges) {
     Build(
         R"({"template": "ui/slider", "name": "Volume", "Slider": {"min": 1, "max": 5, "value": 1, "wholeNumbers": true}})");
