@@ -24,32 +24,61 @@ void Rect::Describe(Type<Rect>& type) {
     type.Field("x", &Rect::X).Field("y", &Rect::Y).Field("width", &Rect::Width).Field("height", &Rect::Height);
 }
 
+namespace {
+
+/// What a pixel of a shrunk line takes from the long one.
+struct Share {
+    int First = 0;
+    std::vector<float> Weights;
+};
+
+std::vector<Share> SharesOf(int length, int shrunk) {
+    const float step = static_cast<float>(length) / static_cast<float>(shrunk);
+    std::vector<Share> shares(static_cast<size_t>(shrunk));
+    for (size_t i = 0; i < shares.size(); ++i) {
+        const float from = static_cast<float>(i) * step, to = from + step;
+        shares[i].First = static_cast<int>(from);
+        for (int pixel = shares[i].First; pixel < length && static_cast<float>(pixel) < to; ++pixel) {
+            const float covered =
+                std::min(to, static_cast<float>(pixel + 1)) - std::max(from, static_cast<float>(pixel));
+            shares[i].Weights.push_back(covered / step);
+        }
+    }
+    return shares;
+}
+
+}  // namespace
+
 Image Image::Shrunk(int width, int height) const {
-    Image result(width, height);
-    const Vec2 step(static_cast<float>(Width) / static_cast<float>(width),
-                    static_cast<float>(Height) / static_cast<float>(height));
-    // The part of a pixel that lies between two places.
-    const auto covered = [](int pixel, float from, float to) {
-        return std::min(to, static_cast<float>(pixel + 1)) - std::max(from, static_cast<float>(pixel));
-    };
-    for (int y = 0; y < height; ++y) {
-        const float bottom = static_cast<float>(y) * step.y, top = bottom + step.y;
-        for (int x = 0; x < width; ++x) {
-            const float left = static_cast<float>(x) * step.x, right = left + step.x;
-            Vec3 colour(0);
-            float alpha = 0, all = 0;
-            for (int row = static_cast<int>(bottom); row < Height && static_cast<float>(row) < top; ++row) {
-                for (int column = static_cast<int>(left); column < Width && static_cast<float>(column) < right;
-                     ++column) {
-                    const float share = covered(row, bottom, top) * covered(column, left, right);
-                    const Colour32& pixel = At(column, row);
-                    const float visible = share * static_cast<float>(pixel.A);
-                    colour += Vec3(pixel.R, pixel.G, pixel.B) * visible;
-                    alpha += visible;
-                    all += share;
-                }
+    // First every row, then every column; colours count as much as they are seen.
+    const auto columns = SharesOf(Width, width), rows = SharesOf(Height, height);
+    std::vector<Vec4> narrow;
+    narrow.reserve(static_cast<size_t>(width) * static_cast<size_t>(Height));
+    for (int y = 0; y < Height; ++y) {
+        for (const Share& share : columns) {
+            const Colour32* pixel = &At(share.First, y);
+            Vec4 sum(0);
+            for (const float weight : share.Weights) {
+                sum += Vec4(pixel->R, pixel->G, pixel->B, 1) * (weight * static_cast<float>(pixel->A));
+                ++pixel;
             }
-            if (alpha > 0) result.At(x, y) = Colour32(Colour(colour / alpha, alpha / all) / 255.0f);
+            narrow.push_back(sum);
+        }
+    }
+
+    Image result(width, height);
+    const auto toByte = [](float value) { return static_cast<uint8_t>(value + 0.5f); };
+    for (int y = 0; y < height; ++y) {
+        const Share& share = rows[static_cast<size_t>(y)];
+        for (int x = 0; x < width; ++x) {
+            const Vec4* line = &narrow[static_cast<size_t>(share.First) * static_cast<size_t>(width)];
+            Vec4 sum(0);
+            for (const float weight : share.Weights) {
+                sum += line[x] * weight;
+                line += width;
+            }
+            const Vec3 colour = Vec3(sum) / std::max(sum.a, 1e-3f);
+            result.At(x, y) = {toByte(colour.r), toByte(colour.g), toByte(colour.b), toByte(sum.a)};
         }
     }
     return result;
