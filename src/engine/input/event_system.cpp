@@ -5,6 +5,7 @@
 
 #include "engine/core/guard.h"
 #include "engine/input/drag_watch.h"
+#include "engine/picture/picture.h"
 
 namespace Tavro::Engine {
 
@@ -153,7 +154,9 @@ void EventSystem::Move(const Pointer& pointer, const Touch& touch) {
     pointer->Position = touch.Position;
     Meet(*pointer);
     Hover(pointer, pointer->Hit.Object.Get());
-    const bool farEnough = glm::distance(pointer->Position, pointer->PressPosition) >= DragThreshold;
+    const glm::ivec2 screen = _game.System<Picture>().Size();
+    const float threshold = DragThreshold * static_cast<float>(std::min(screen.x, screen.y)) / 720;
+    const bool farEnough = glm::distance(pointer->Position, pointer->PressPosition) >= threshold;
     // Who took the press may be gone or switched off by now.
     const bool isWanted = pointer->Dragged && FindHandler<IDragHandler>(pointer->Dragged.Get()) == pointer->Dragged;
     if (!pointer->IsDragging && isWanted && farEnough) BeginDrag(pointer);

@@ -29,7 +29,8 @@ public:
     void Select(SceneObject* object);
     SceneObject* Selected() const { return _selected.Get(); }
 
-    /// How far a press has to move to become a drag, in pixels.
+    /// How far a press has to move to become a drag: in pixels of a screen that is 720 wide, as fingers are no finer on
+    /// finer screens.
     float DragThreshold = 10;
 
 private:
