@@ -41,7 +41,7 @@ void AddCommonClips(Figure& figure) {
         const float crouch = Pulse(t, 0, 0.4f), leap = Pulse(t, 0.3f, 0.9f);
         pose.Scale("Root", Stretched(1 - 0.18f * crouch + 0.14f * leap)).Shift("Root", {0, 0.32f * leap, 0});
         pose.Turn("Root", {0, 360 * Ramp(t, 0.3f, 0.85f), 0}).Turn("Head", {-14 * leap, 0, 0});
-        pose.Scale("Eyes", Vec3(1 + 0.3f * leap));
+        pose.Scale("Eyes", {1 + 0.3f * leap, 1 + 0.3f * leap, 1});
     });
     figure.Clip("Deploy", 0.6f, [](float t, Pose& pose) {
         const float rise = Ramp(t, 0, 0.45f);
@@ -106,7 +106,7 @@ void AnimateRooted(Figure& figure) {
         const float draw = Ramp(t, 0, 0.35f) * (1 - Ramp(t, 0.4f, 0.5f)), burst = Pulse(t, 0.4f, 0.9f);
         pose.Scale("Body", Stretched(1 - 0.12f * draw + 0.12f * burst))
             .Shift("Head", {0, -0.04f * draw + 0.12f * burst, 0});
-        pose.Turn("Head", {8 * draw - 12 * burst, 0, 0}).Scale("Eyes", Vec3(1 + 0.35f * burst));
+        pose.Turn("Head", {8 * draw - 12 * burst, 0, 0}).Scale("Eyes", {1 + 0.35f * burst, 1 + 0.35f * burst, 1});
     });
     AddCommonClips(figure);
 }
