@@ -127,7 +127,7 @@ Figure MakeArcher() {
 
     figure.Add("Head", Ball({0.185f, 0.175f, 0.19f}, 8, 6).At({0, 0.72f, 0}), Cream);
     figure.Add("Head", Ball({0.09f, 0.065f, 0.07f}, 7, 4).At({0, 0.665f, 0.155f}), {Hex(0xFFFFFF)});
-    figure.Add("Head", Ball({0.026f, 0.02f, 0.018f}, 5, 3).At({0, 0.7f, 0.222f}), Blush);
+    figure.Add("Head", Ball({0.026f, 0.02f, 0.018f}, 5, 3).At({0, 0.7f, 0.208f}), Blush);
     AddEyes(figure, {-0.09f, 0.745f, 0.155f}, 0.04f);
     const Solid ear = Limb({{{-0.08f, 0.85f, -0.02f}, 0.04f},
                             {{-0.1f, 0.99f, -0.03f}, 0.062f},
