@@ -10,8 +10,6 @@ namespace Tavro::Foundation {
 
 namespace {
 
-constexpr int32_t kWidest = 1'000'000;
-
 /// A decimal number as its digits and the place of the point: 12.5 is "125" with 2 digits before the point.
 struct Decimal {
     std::string Digits;
@@ -198,45 +196,17 @@ std::string FormatArgument::ToString(std::string_view pattern) const {
 std::string FormatList(std::string_view format, std::span<const FormatArgument> arguments) {
     std::string text;
     text.reserve(format.size() + 16 * arguments.size());
-    for (size_t at = 0; at < format.size(); ++at) {
-        const char c = format[at];
-        if (c != '{' && c != '}') {
-            text += c;
-            continue;
-        }
-        if (at + 1 < format.size() && format[at + 1] == c) {
-            text += c;
-            ++at;
-            continue;
-        }
-        const size_t end = format.find('}', at);
-        if (c == '}' || end == std::string_view::npos) throw FormatError("The format has an unbalanced brace.");
-        std::string_view place = format.substr(at + 1, end - at - 1);
-        at = end;
-
-        std::string_view pattern;
-        if (const size_t colon = place.find(':'); colon != std::string_view::npos) {
-            pattern = place.substr(colon + 1);
-            place = place.substr(0, colon);
-        }
-        int32_t width = 0;
-        if (const size_t comma = place.find(','); comma != std::string_view::npos) {
-            if (!ParseNumber(Trim(place.substr(comma + 1)), width) || width < -kWidest || width > kWidest) {
-                throw FormatError("The format has a width that is no number.");
-            }
-            place = place.substr(0, comma);
-        }
-        int32_t index = -1;
-        if (!ParseNumber(Trim(place), index) || index < 0 || static_cast<size_t>(index) >= arguments.size()) {
-            throw FormatError("The format names an argument that was not given.");
-        }
-        std::string piece = arguments[static_cast<size_t>(index)].ToString(pattern);
-        const size_t wanted = static_cast<size_t>(std::abs(width));
-        const size_t length = wanted == 0 ? 0 : ToUtf16(piece).size();
+    while (!format.empty()) {
+        const FormatPiece piece = TakeFormatPiece(format, arguments.size());
+        text += piece.Text;
+        if (piece.Argument < 0) continue;
+        const std::string filled = arguments[static_cast<size_t>(piece.Argument)].ToString(piece.Pattern);
+        const size_t wanted = static_cast<size_t>(std::abs(piece.Width));
+        const size_t length = wanted == 0 ? 0 : ToUtf16(filled).size();
         const size_t padding = length < wanted ? wanted - length : 0;
-        if (width > 0) text.append(padding, ' ');
-        text += piece;
-        if (width < 0) text.append(padding, ' ');
+        if (piece.Width > 0) text.append(padding, ' ');
+        text += filled;
+        if (piece.Width < 0) text.append(padding, ' ');
     }
     return text;
 }

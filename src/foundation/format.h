@@ -3,6 +3,7 @@
 #include <array>
 #include <concepts>
 #include <cstdint>
+#include <optional>
 #include <span>
 #include <stdexcept>
 #include <string>
@@ -20,6 +21,8 @@ class FormatArgument {
 public:
     FormatArgument(std::nullptr_t) : _kind(Kind::Null) {}
     FormatArgument(bool value) : _kind(Kind::Text), _text(value ? "True" : "False") {}
+    FormatArgument(const void*) = delete;  // else a pointer would be a boolean
+    FormatArgument(char letter) : _kind(Kind::Text), _own(1, letter), _ownsText(true) {}
     template <std::signed_integral T>
     FormatArgument(T value) : _kind(Kind::Integer), _integer(value) {}
     template <std::unsigned_integral T>
@@ -63,6 +66,88 @@ private:
     bool _ownsText = false;
 };
 
+class FormatError : public std::runtime_error {
+public:
+    using std::runtime_error::runtime_error;
+};
+
+/// A stretch of a format: text, and the argument that follows it, if any.
+struct FormatPiece {
+    std::string_view Text;
+    int32_t Argument = -1;
+    int32_t Width = 0;
+    std::string_view Pattern;
+};
+
+/// A whole number of a format, blanks around it allowed; none when it is something else or beyond `most`.
+constexpr std::optional<int32_t> ParseFormatNumber(std::string_view text, int32_t most) {
+    while (text.starts_with(' '))
+        text.remove_prefix(1);
+    while (text.ends_with(' '))
+        text.remove_suffix(1);
+    const bool negative = text.starts_with('-');
+    if (negative) text.remove_prefix(1);
+    if (text.empty()) return std::nullopt;
+    int32_t number = 0;
+    for (const char digit : text) {
+        if (digit < '0' || digit > '9') return std::nullopt;
+        number = 10 * number + (digit - '0');
+        if (number > most) return std::nullopt;
+    }
+    return negative ? -number : number;
+}
+
+/// Takes the next stretch off a format for so many arguments. Throws FormatError.
+constexpr FormatPiece TakeFormatPiece(std::string_view& format, size_t arguments) {
+    const size_t brace = format.find_first_of("{}");
+    FormatPiece piece{.Text = format.substr(0, brace)};
+    format.remove_prefix(piece.Text.size());
+    if (format.empty()) return piece;
+    if (format.size() > 1 && format[1] == format[0]) {  // doubled: one of them is text
+        piece.Text = {piece.Text.data(), piece.Text.size() + 1};
+        format.remove_prefix(2);
+        return piece;
+    }
+    const size_t end = format.find('}');
+    if (end == 0 || end == format.npos) throw FormatError("The format has an unbalanced brace.");
+    std::string_view place = format.substr(1, end - 1);
+    format.remove_prefix(end + 1);
+
+    if (const size_t colon = place.find(':'); colon != place.npos) {
+        piece.Pattern = place.substr(colon + 1);
+        place = place.substr(0, colon);
+    }
+    if (const size_t comma = place.find(','); comma != place.npos) {
+        constexpr int32_t widest = 1'000'000;
+        const auto width = ParseFormatNumber(place.substr(comma + 1), widest);
+        if (!width) throw FormatError("The format has a width that is no number.");
+        piece.Width = *width;
+        place = place.substr(0, comma);
+    }
+    const auto argument = ParseFormatNumber(place, static_cast<int32_t>(arguments) - 1);
+    if (!argument || *argument < 0) throw FormatError("The format names an argument that was not given.");
+    piece.Argument = *argument;
+    return piece;
+}
+
+/// A format for so many arguments. The compiler checks a literal; other texts are checked when they are used.
+template <size_t Arguments>
+class FormatText {
+public:
+    template <size_t Size>
+    consteval FormatText(const char (&literal)[Size]) : _text(literal) {
+        for (std::string_view rest = _text; Arguments > 0 && !rest.empty();)
+            TakeFormatPiece(rest, Arguments);
+    }
+    template <std::convertible_to<std::string_view> T>
+    requires(!std::is_array_v<T>) FormatText(const T& text) : _text(text) {}
+
+    operator std::string_view() const { return _text; }
+
+private:
+    std::string_view _text;
+};
+
 /// Fills the numbered placeholders of a text: {0}, {1,4} right-aligned in four places, {1,-3} left-aligned, {0:0.00}
 /// with a pattern; doubled braces write one. Number patterns: 0 and # for digits, "." and ",", "%"; N, D, F and P with
 /// a count of digits. Halves round away from zero, on the shortest decimal form. Date patterns as in DateTime.
@@ -70,7 +155,7 @@ private:
 std::string FormatList(std::string_view format, std::span<const FormatArgument> arguments);
 
 template <class... A>
-std::string Format(std::string_view format, const A&... arguments) {
+std::string Format(FormatText<sizeof...(A)> format, const A&... arguments) {
     if constexpr (sizeof...(A) == 0) {
         return FormatList(format, {});
     } else {
@@ -84,10 +169,5 @@ template <class T>
 std::string TextOf(const T& value, std::string_view pattern = {}) {
     return FormatArgument(value).ToString(pattern);
 }
-
-class FormatError : public std::runtime_error {
-public:
-    using std::runtime_error::runtime_error;
-};
 
 }  // namespace Tavro::Foundation

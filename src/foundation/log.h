@@ -28,25 +28,25 @@ public:
     virtual void Write(LogLevel level, std::string_view text) = 0;
 
     template <class... A>
-    void Debug(std::string_view format, const A&... arguments) {
+    void Debug(FormatText<sizeof...(A)> format, const A&... arguments) {
         Log(LogLevel::Debug, format, arguments...);
     }
     template <class... A>
-    void Info(std::string_view format, const A&... arguments) {
+    void Info(FormatText<sizeof...(A)> format, const A&... arguments) {
         Log(LogLevel::Info, format, arguments...);
     }
     template <class... A>
-    void Warn(std::string_view format, const A&... arguments) {
+    void Warn(FormatText<sizeof...(A)> format, const A&... arguments) {
         Log(LogLevel::Warn, format, arguments...);
     }
     template <class... A>
-    void Error(std::string_view format, const A&... arguments) {
+    void Error(FormatText<sizeof...(A)> format, const A&... arguments) {
         Log(LogLevel::Error, format, arguments...);
     }
 
     /// Without arguments the text is written as it is, braces included.
     template <class... A>
-    void Log(LogLevel level, std::string_view format, const A&... arguments) {
+    void Log(LogLevel level, FormatText<sizeof...(A)> format, const A&... arguments) {
         if (!Passes(level)) return;
         if constexpr (sizeof...(A) == 0) {
             Write(level, format);

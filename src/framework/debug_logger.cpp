@@ -27,8 +27,7 @@ Outputs& AllOutputs() {
 
 bool IsOn(const LoggerBase& output) {
     const std::lock_guard guard(AllOutputs().Lock);
-    const auto& switched = AllOutputs().Switched;
-    return std::find(switched.begin(), switched.end(), &output) != switched.end();
+    return std::ranges::count(AllOutputs().Switched, &output) > 0;
 }
 
 void Switch(LoggerBase& output, bool on) {

@@ -15,15 +15,17 @@ using Foundation::LogLevel;
 class VexoObjectLogger {
 public:
     template <class... A>
-    static void Log(Engine::Described* context, std::string_view format, const A&... arguments) {
+    static void Log(Engine::Described* context, Foundation::FormatText<sizeof...(A)> format, const A&... arguments) {
         Write(LogLevel::Info, context, format, arguments...);
     }
     template <class... A>
-    static void LogWarning(Engine::Described* context, std::string_view format, const A&... arguments) {
+    static void LogWarning(Engine::Described* context, Foundation::FormatText<sizeof...(A)> format,
+                           const A&... arguments) {
         Write(LogLevel::Warn, context, format, arguments...);
     }
     template <class... A>
-    static void LogError(Engine::Described* context, std::string_view format, const A&... arguments) {
+    static void LogError(Engine::Described* context, Foundation::FormatText<sizeof...(A)> format,
+                         const A&... arguments) {
         Write(LogLevel::Error, context, format, arguments...);
     }
 
@@ -31,7 +33,8 @@ public:
 
 private:
     template <class... A>
-    static void Write(LogLevel level, Engine::Described* context, std::string_view format, const A&... arguments) {
+    static void Write(LogLevel level, Engine::Described* context, Foundation::FormatText<sizeof...(A)> format,
+                      const A&... arguments) {
         if (level > _level.load(std::memory_order_relaxed)) return;
         if constexpr (sizeof...(A) == 0) {
             WriteEntry(level, context, format);
@@ -52,19 +55,19 @@ public:
     using Object = VexoObjectLogger;
 
     template <class... A>
-    static void Log(std::string_view format, const A&... arguments) {
+    static void Log(Foundation::FormatText<sizeof...(A)> format, const A&... arguments) {
         Write(LogLevel::Debug, format, arguments...);
     }
     template <class... A>
-    static void LogInfo(std::string_view format, const A&... arguments) {
+    static void LogInfo(Foundation::FormatText<sizeof...(A)> format, const A&... arguments) {
         Write(LogLevel::Info, format, arguments...);
     }
     template <class... A>
-    static void LogWarning(std::string_view format, const A&... arguments) {
+    static void LogWarning(Foundation::FormatText<sizeof...(A)> format, const A&... arguments) {
         Write(LogLevel::Warn, format, arguments...);
     }
     template <class... A>
-    static void LogError(std::string_view format, const A&... arguments) {
+    static void LogError(Foundation::FormatText<sizeof...(A)> format, const A&... arguments) {
         Write(LogLevel::Error, format, arguments...);
     }
 
@@ -82,7 +85,7 @@ public:
 
 private:
     template <class... A>
-    static void Write(LogLevel level, std::string_view format, const A&... arguments) {
+    static void Write(LogLevel level, Foundation::FormatText<sizeof...(A)> format, const A&... arguments) {
         if (level > Level()) return;
         if constexpr (sizeof...(A) == 0) {
             WriteToOutputs(level, format);

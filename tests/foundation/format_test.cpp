@@ -32,6 +32,7 @@ TEST(Format, WritesEveryPatternTheGameUses) {
         {TextOf(-7.5f), "-7.5"},
         {TextOf(3.0f), "3"},
         {TextOf(true), "True"},
+        {TextOf('x'), "x"},
         {TextOf(LogLevel::Warn), "Warn"},
         {TextOf(static_cast<LogLevel>(9)), "9"},
         {TextOf(DateTime(2024, 2, 9, 7, 5), "yyyy/MM/dd HH:mm"), "2024/02/09 07:05"},
@@ -39,6 +40,8 @@ TEST(Format, WritesEveryPatternTheGameUses) {
     for (const auto& [text, expected] : cases)
         EXPECT_EQ(text, expected);
 }
+
+static_assert(!std::is_constructible_v<FormatArgument, const int*>, "A pointer is no boolean.");
 
 TEST(Format, RefusesBrokenFormats) {
     for (const char* broken : {"{0", "}", "{1}", "{x}", "{0,y}", "{0,-2147483648}"})

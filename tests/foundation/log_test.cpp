@@ -29,9 +29,9 @@ TEST(Log, LetsThroughWhatTheLevelAllows) {
 
 TEST(Log, FormatsOnlyWhatPasses) {
     RecordingLogger log(LogLevel::Warn);
-    log.Info("{0", 1);
-    log.Info("{7}", 1);
-    EXPECT_THROW(log.Error("{7}", 1), FormatError);
+    const std::string broken = "{7}";  // the compiler would refuse a literal
+    log.Info(broken, 1);
+    EXPECT_THROW(log.Error(broken, 1), FormatError);
     log.Error("{0,4}|{1,-3}|", 7, "ab");
     log.Warn("{as it is}");
     ASSERT_EQ(log.Lines.size(), 2u);

@@ -35,7 +35,7 @@ TEST_F(LoggingTest, OneLevelAndTwoSwitchesRuleAllOutputs) {
     EXPECT_EQ(Heard(), "Log:d Warning:5 ") << "on from the start, and only once";
 
     DebugLogger::SetLevel(LogLevel::Warn);
-    DebugLogger::Log("{0", 1);
+    DebugLogger::Log(std::string("{0"), 1);
     DebugLogger::LogInfo("i");
     DebugLogger::LogError("e");
     EXPECT_EQ(Heard(), "Error:e ") << "below the level nothing is formatted";

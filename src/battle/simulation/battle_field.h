@@ -204,7 +204,7 @@ private:
         if (!event.IsEmpty()) HVUtility::TryMethod(*Logger, [&] { event(arguments...); });
     }
     template <class... A>
-    void Dump(std::string_view format, const A&... arguments) {
+    void Dump(Foundation::FormatText<sizeof...(A)> format, const A&... arguments) {
         if (_isDump) DumpMsg += Foundation::Format(format, arguments...);
     }
 

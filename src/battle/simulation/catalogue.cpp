@@ -67,7 +67,7 @@ const T* Find(int32_t id, int32_t level, std::string_view missingId, std::string
 }
 
 template <class... A>
-[[noreturn]] void Refuse(std::string_view format, const A&... arguments) {
+[[noreturn]] void Refuse(Foundation::FormatText<sizeof...(A)> format, const A&... arguments) {
     throw std::invalid_argument(Format(format, arguments...));
 }
 

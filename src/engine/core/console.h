@@ -31,15 +31,15 @@ public:
     void Write(ConsoleEntry entry);
 
     template <class... A>
-    void Info(std::string_view format, const A&... arguments) {
+    void Info(Foundation::FormatText<sizeof...(A)> format, const A&... arguments) {
         Write({ConsoleEntryType::Log, Foundation::Format(format, arguments...), {}, {}});
     }
     template <class... A>
-    void Warn(std::string_view format, const A&... arguments) {
+    void Warn(Foundation::FormatText<sizeof...(A)> format, const A&... arguments) {
         Write({ConsoleEntryType::Warning, Foundation::Format(format, arguments...), {}, {}});
     }
     template <class... A>
-    void Error(std::string_view format, const A&... arguments) {
+    void Error(Foundation::FormatText<sizeof...(A)> format, const A&... arguments) {
         Write({ConsoleEntryType::Error, Foundation::Format(format, arguments...), {}, {}});
     }
 
