@@ -10,7 +10,10 @@ struct ValueText {
     std::string_view KeyValueSeparator, ItemSeparator;
 
     std::string operator()(std::monostate) const { return {}; }
-    std::string operator()(const std::any& value) const { return DottedName(value.type()); }
+    std::string operator()(const std::any& value) const {
+        const auto* time = std::any_cast<DateTime>(&value);
+        return time ? TextOf(*time) : DottedName(value.type());
+    }
     std::string operator()(const Params& nested) const {
         return "{" + Dump(nested, KeyValueSeparator, ItemSeparator) + "}";
     }

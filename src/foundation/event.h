@@ -60,6 +60,8 @@ public:
         if constexpr (std::is_pointer_v<F>) {
             if (!call) return;
             std::memcpy(_method.data(), &call, sizeof(call));
+        } else if constexpr (requires { call.operator bool(); }) {
+            if (!call) return;  // an empty std::function
         }
         _call = std::make_shared<Call>(std::move(call));
         if constexpr (!std::is_pointer_v<F>) _target = _call.get();
@@ -70,7 +72,10 @@ public:
     /// Whether the owner has ended.
     bool IsGone() const { return _owned && _owner.expired(); }
 
-    R operator()(A... args) const { return (*_call)(std::forward<A>(args)...); }
+    R operator()(A... args) const {
+        if (!_call) throw std::bad_function_call();
+        return (*_call)(std::forward<A>(args)...);
+    }
 
     /// Calls it unless it is empty or its owner has ended. The handler itself may be destroyed by the call.
     void Notify(A... args) const requires std::is_void_v<R> {

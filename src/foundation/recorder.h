@@ -72,7 +72,8 @@ public:
             const T message = std::move(_messages.front().first);
             _messages.pop_front();
             _isPlaying = !_messages.empty();
-            OnReplay(message);  // last, since it may load or start anew
+            const auto replay = OnReplay;  // it may be replaced while it runs
+            if (replay) replay(message);   // last, since it may load or start anew
         }
     }
 

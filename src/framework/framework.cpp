@@ -49,7 +49,7 @@ void Framework::Init() {
     auto& services = SceneServices::Current();
     if (services.InitBundleSystem) services.InitBundleSystem();
     services.OnCleanup.Add(&Foundation::Utilities::MessageManager::Cleanup);
-    if (services.ReleaseSendLock) services.OnCleanup.Add(services.ReleaseSendLock);
+    services.OnCleanup.Add(services.ReleaseSendLock);
 
     const auto& core = CoreSettingConfig::Instance();
     if (core.ShowWaterMark && core.WaterMarkObj) core.WaterMarkObj->Clone(SingletonHost::Instance());

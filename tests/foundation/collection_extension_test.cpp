@@ -34,8 +34,9 @@ TEST(CollectionExtension, ReadsOnlyTheExactTypeAndNullOnlyWhereItCanBe) {
 }
 
 TEST(CollectionExtension, DumpOfParametersShowsNoBytesAnywhere) {
-    const Params parameters{{0, int16_t{-5}}, {1, Params{{0, true}, {1, Bytes(16)}}}, {2, nullptr}, {3, "name"}};
-    EXPECT_EQ(Dump(parameters), "0:-5, 1:{0:True, 1:Bytes[16]}, 2:, 3:name");
+    const Params parameters{
+        {0, int16_t{-5}}, {1, Params{{0, true}, {1, Bytes(16)}}}, {2, nullptr}, {3, DateTime(2024, 2, 9)}};
+    EXPECT_EQ(Dump(parameters), "0:-5, 1:{0:True, 1:Bytes[16]}, 2:, 3:02/09/2024 00:00:00");
     EXPECT_EQ(Dump({}), "");
     EXPECT_EQ(Dump(Bytes{1, 0, 255}), "1, 0, 255") << "a list that is dumped by itself is meant to be read";
     EXPECT_EQ(Dump(std::vector<std::string>{"", "b"}, "|"), "|b");

@@ -49,7 +49,10 @@ TEST(Handler, NotifyLeavesOutWhatIsNotThere) {
     std::vector<int> heard;
     auto listener = std::make_unique<Listener>(&heard, 1);
     const Handler<void(int)> none, single(listener.get(), &Listener::Hear);
+    const Handler<void(int)> fromEmpty = std::function<void(int)>();
     none.Notify(1);
+    fromEmpty.Notify(1);
+    EXPECT_THROW(none(1), std::bad_function_call);
     single.Notify(2);
     listener.reset();
     single.Notify(3);

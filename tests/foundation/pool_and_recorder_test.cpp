@@ -72,6 +72,15 @@ TEST(Replayer, PlaysEachMessageAtItsDistanceFromTheFirst) {
     EXPECT_EQ(steps, "12222233");
     EXPECT_EQ(played, "abc");
     EXPECT_FALSE(replayer.IsPlaying());
+
+    replayer.Load(folder.Path() / "recording");
+    replayer.OnReplay = [&, name = std::string("only ")](const Message& message) {
+        replayer.OnReplay = nullptr;
+        played = name + message.Name;
+    };
+    replayer.Start();
+    replayer.Update(5);
+    EXPECT_EQ(played, "only a") << "who hears it may stop hearing";
 }
 
 }  // namespace Tavro::Foundation
