@@ -45,7 +45,7 @@ void InputConstraint::Lock() {
             Framework::DebugLogger::LogError("The input can't be locked: there is no \"Waiting\" to show.");
             return;
         }
-        state.WaitingUI->SetParent(nullptr);
+        state.WaitingUI->MoveToScene(*Engine::Game::Current().Scenes.Active());
     }
     state.WaitingUI->SetActive(true);
 

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/core/game.h"
+#include "engine/core/guard.h"
 #include "engine/core/type_registry.h"
 #include "foundation/messenger.h"
 #include "framework/load_ui_scene_helper.h"
@@ -14,13 +15,14 @@ using Foundation::Utilities::MessageManager;
 
 void UIScene::OnCreate() {
     _listenerSceneName = SceneName();
-    if (MessageManager::HaveListener(_listenerSceneName)) Announce();
+    // It counts as open before anybody hears of it: who asks again inside a callback gets this one, not a second copy.
     MessageManager::AddListener(LoadUISceneHelper::ReBroadcastName(_listenerSceneName), {this, &UIScene::Announce});
+    if (MessageManager::HaveListener(_listenerSceneName)) Announce();
 }
 
 void UIScene::OnDestroy() {
     RemoveListener();
-    _onDestroy();
+    Engine::RaiseGuarded(_onDestroy);
 }
 
 void UIScene::Announce() { MessageManager::Broadcast<IUIScene*>(_listenerSceneName, this); }
@@ -52,8 +54,8 @@ void UIScene::Describe(Engine::Type<UIScene>& type) {
 namespace {
 
 struct PopupQueue {
-    std::vector<UIPopup*> Popups;
-    static std::vector<UIPopup*>& Current() { return Engine::Game::Current().System<PopupQueue>().Popups; }
+    std::vector<Engine::Ref<UIPopup>> Popups;
+    static auto& Current() { return Engine::Game::Current().System<PopupQueue>().Popups; }
 };
 
 }  // namespace

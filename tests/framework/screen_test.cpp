@@ -77,6 +77,15 @@ TEST_F(ScreenTest, AScreenIsHandedOverWhetherAbsentLoadingOrOpen) {
     EXPECT_EQ(Told, "open(UI_Shop) destroyed");
 }
 
+TEST_F(ScreenTest, AScreenThatIsAskedForAgainInsideACallbackIsNotLoadedTwice) {
+    LoadUISceneHelper::GetUISceneInstance<IUIScene>(
+        "UI_Shop", [this](IUIScene*) { LoadUISceneHelper::GetUISceneInstance<IUIScene>("UI_Shop", Note("again")); });
+    LoadUISceneHelper::GetUISceneInstance<IUIScene>("UI_Shop", Note("second"));
+    Game.Frame(3);
+    EXPECT_EQ(Told, "second(UI_Shop) again(UI_Shop) ");
+    EXPECT_EQ(Game.Game.Scenes.FindAll<UIScene>().size(), 1u);
+}
+
 TEST_F(ScreenTest, OfTwoCopiesOfAScreenTheOneThatIsToldToGoes) {
     auto& scenes = Game.Game.Scenes;
     scenes.Load("UI_Shop", Engine::LoadMode::Additive);
@@ -99,6 +108,31 @@ TEST_F(ScreenTest, PopupsPlayOneAfterTheOther) {
     second->DestroyNow();
     first->DestroyNow();
     EXPECT_EQ(played, "113") << "the first one plays again when another one goes";
+}
+
+TEST_F(ScreenTest, APopupGoesFromTheQueueAlsoWhenSomebodyFailsToHearOfItsEnd) {
+    auto* first = SceneObject::Create("1")->AddComponent<Popup>();
+    SceneObject::Create("2")->AddComponent<Popup>();
+    first->RigistOnDestroyEvent([] { throw std::runtime_error("broken"); });
+    first->RigistOnDestroyEvent([this] { Told += "ended"; });
+    first->Object().DestroyNow();
+    EXPECT_EQ(played, "12");
+    EXPECT_EQ(Told, "ended");
+    EXPECT_EQ(Game.Take(ConsoleEntryType::Exception, "broken"), 1);
+}
+
+TEST_F(ScreenTest, TheBlockerGoesWithTheSceneThatItWasMadeIn) {
+    Game.Game.Content.Provide("Scenes/Next.json", "[]");
+    auto* pool = SceneObject::Create("Pool");
+    pool->KeepAcrossScenes();
+    Framework::SceneServices::Current().SpawnWaitingUI = [pool] { return SceneObject::Create("Waiting", pool); };
+    Game.Build("[]");
+    InputConstraint::Lock();
+    Game.Game.Scenes.Load("Next");
+    Game.Frame(2);
+    EXPECT_FALSE(InputConstraint::IsLocked());
+    InputConstraint::Lock();
+    EXPECT_TRUE(InputConstraint::IsLocked());
 }
 
 TEST_F(ScreenTest, TheInputLockCallsItsHandlersOnceWhenItLastsTooLong) {
