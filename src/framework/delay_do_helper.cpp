@@ -1,6 +1,7 @@
 #include "framework/delay_do_helper.h"
 
 #include "engine/core/game.h"
+#include "engine/core/guard.h"
 #include "engine/device/http.h"
 #include "framework/singleton.h"
 
@@ -25,7 +26,7 @@ Routine RunRepeatedly(TaskHandle task, float delaySec, float intervalSec) {
     co_await Seconds(delaySec);
     while (!task->IsDisposed()) {
         co_await NextFrame();
-        task->Execute();
+        Engine::Guard([&] { task->Execute(); });  // an error ends only that run
         co_await Seconds(intervalSec);
     }
 }

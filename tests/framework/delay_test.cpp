@@ -69,6 +69,16 @@ TEST_F(DelayTest, ADisposedTaskNeverRuns) {
     EXPECT_EQ(Step(5), "");
 }
 
+TEST_F(DelayTest, AnErrorEndsOneRunOfARepeatedTaskNotTheTask) {
+    TaskScheduler::Instance().ScheduleOnInterval(Task([this] {
+                                                     Ran += "run" + std::to_string(FramesPassed) + " ";
+                                                     throw std::runtime_error("broken");
+                                                 }),
+                                                 0, 250);
+    EXPECT_EQ(Step(5), "run2 run4 ");
+    EXPECT_EQ(Game.Take(Engine::ConsoleEntryType::Exception, "broken"), 2);
+}
+
 TEST_F(DelayTest, AnActionEndsWithItsOwner) {
     auto* owner = Engine::SceneObject::Create("Screen");
     DelayDoHelper::DelayDoAction({owner, [this] { Ran += "late"; }}, 0.25f);
