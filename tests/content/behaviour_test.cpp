@@ -37,6 +37,13 @@ protected:
         Field.OnUnitAutoDeployEvent.Remove(onDeploy);
         return deployed;
     }
+    /// The first unit of that kind on the field, or null.
+    HVEntityUnit* UnitOf(int32_t unitId) {
+        for (const auto& [uid, unit] : Field.UnitMap()) {
+            if (unit->UnitData->Id == unitId) return unit->AsEntityUnit();
+        }
+        return nullptr;
+    }
     void PlaySeconds(int seconds) {
         for (int tick = 0; tick < seconds * BattleRules::WorldStepHz; ++tick)
             Field.Step();
@@ -168,6 +175,33 @@ TEST_F(Behaviour, FireBurnsOnHoweverFastItIsBreathed) {
         [&](HVEffectSourceType source, int32_t, int32_t) { burns += source == HVEffectSourceType::Buff; });
     PlaySeconds(10);
     EXPECT_GE(burns, 10);
+}
+
+TEST_F(Behaviour, JesterIsSewnTogetherAgainAndBrittleWhenFrozen) {
+    constexpr int32_t kJesterCard = 100050300, kJester = 500050300, kFrost = 230020810;
+    for (const bool isFrozen : {false, true}) {
+        HVDeployInfoTargetData order;
+        order.OwnCamp = HVCamp::Player1;
+        order.DeployId = kJesterCard;
+        order.DeployLevel = 1;
+        HVBattleAck ack;
+        ASSERT_TRUE(Field.Deploy(order, ack, false, false)) << "whoever is deployed by others doesn't come back";
+        PlaySeconds(2);
+        auto* jester = UnitOf(kJester);
+        ASSERT_TRUE(jester);
+        const int32_t hpMax = jester->HpMax();
+        if (isFrozen) Field.OwnBuffManager().AddEntityBuff(*jester, kFrost, 1, 1, -1);
+        const auto strike = [&] {
+            Field.CommitDamage(UnitOf(kJester)->Uid, 10000, HVEffectSourceType::Buff, false, -1, -1, -1);
+        };
+        strike();
+        PlaySeconds(2);
+        ASSERT_TRUE(UnitOf(kJester));
+        EXPECT_EQ(UnitOf(kJester)->HpMax(), isFrozen ? 1 : hpMax / 2);
+        strike();
+        PlaySeconds(2);
+        EXPECT_FALSE(UnitOf(kJester)) << "only once";
+    }
 }
 
 TEST_F(Behaviour, GourdRollsPastEverybody) {
