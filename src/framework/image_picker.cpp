@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
 
 #include "engine/picture/picture.h"
 
@@ -10,6 +11,7 @@ namespace Tavro::Framework {
 void ImagePicker::OnStart() {
     const Engine::Vec2 screen(Engine::Picture::Current().Size());
     const auto distance = [wanted = screen.y / screen.x](const Engine::Asset<Engine::Texture>& image) {
+        if (!image) return std::numeric_limits<float>::max();
         return std::abs(wanted - static_cast<float>(image->Height()) / static_cast<float>(image->Width()));
     };
     const auto best = std::min_element(_images.begin(), _images.end(),

@@ -68,7 +68,7 @@ TEST(ImagePickerTest, TakesThePictureOfTheScreensShape) {
     };
     const auto wide = provide("wide", 16, 9), tall = provide("tall", 9, 16), tallToo = provide("tall too", 9, 16);
     game.Build(R"([{"name": "Back", "Rectangle": {}, "RawImage": {},
-                    "ImagePicker": {"Images": ["wide", "tall", "tall too"]}}])");
+                    "ImagePicker": {"Images": [null, "wide", "tall", "tall too"]}}])");
     game.Frame();
     EXPECT_EQ(game.Find("Back")->Get<Engine::RawImage>()->Texture()->Name, "tall") << "the first of equally good ones";
 }
