@@ -15,6 +15,9 @@ namespace {
 
 constexpr std::string_view passwordDot = "•";
 
+// Of the font size; the caret reaches a little below the line that letters stand on.
+constexpr float CaretBelow = 0.24f, CaretHeight = 1.2f;
+
 bool IsContinuation(char byte) { return (byte & 0xC0) == 0x80; }
 
 size_t CountCharacters(std::string_view text) {
@@ -55,7 +58,7 @@ public:
         const auto* text = Object().Parent()->Get<Text>();
         if (!Field || !text) return;
         const TextLayout& layout = text->Layout();
-        const float below = layout.Size * 0.24f, height = layout.Size * 1.2f;
+        const float below = layout.Size * CaretBelow, height = layout.Size * CaretHeight;
         const size_t from = Field->Shown(std::min(Field->_caret, Field->_anchor));
         const size_t to = Field->Shown(std::max(Field->_caret, Field->_anchor));
         for (const TextLine& line : layout.Lines) {
@@ -71,7 +74,8 @@ public:
         painter.Quad({place.X + caret.x - 1.5f, place.Y + caret.y - below, 3, height}, {0, 0, 1, 1});
     }
     Rect Drawn(const Rect& place) const override {
-        return {place.X - place.Width, place.Y, 3 * place.Width, place.Height};
+        const auto* text = Object().Parent()->Get<Text>();
+        return text ? text->Drawn(place) : place;
     }
 
     void Blink() {
@@ -199,6 +203,8 @@ void InputField::Press(Key key) {
             MoveCaret(hasSelection && !selects ? std::min(_caret, _anchor) : Previous(_caret), selects);
             break;
         case Key::Right: MoveCaret(hasSelection && !selects ? std::max(_caret, _anchor) : Next(_caret), selects); break;
+        case Key::Up: MoveCaret(InLine(-1), selects); break;
+        case Key::Down: MoveCaret(InLine(1), selects); break;
         case Key::Home: MoveCaret(0, selects); break;
         case Key::End: MoveCaret(_content.size(), selects); break;
         case Key::Return:
@@ -241,6 +247,16 @@ void InputField::MoveCaret(size_t to, bool selects) {
     if (_marks) _marks->Follow();
 }
 
+size_t InputField::InLine(int below) const {
+    if (!_text || !_multiLine) return _caret;
+    const TextLayout& layout = _text->Layout();
+    if (layout.Lines.empty()) return _caret;
+    const Vec2 caret = layout.CaretAt(Shown(_caret)) - Vec2(0, static_cast<float>(below) * layout.LineHeight);
+    if (caret.y > layout.Lines.front().Baseline + 1) return 0;
+    if (caret.y < layout.Lines.back().Baseline - 1) return _content.size();
+    return Meant(layout.ByteAt(caret));
+}
+
 size_t InputField::Shown(size_t byte) const {
     if (_kind != InputKind::Password) return byte;
     return CountCharacters(std::string_view(_content).substr(0, byte)) * passwordDot.size();
@@ -261,14 +277,18 @@ size_t InputField::ByteAt(const Vec2& screen) const {
 }
 
 void InputField::KeepCaretInView() {
-    if (!_text || _multiLine) return;
+    if (!_text) return;
     Rectangle& place = _text->Rectangle();
-    const float caret = _active ? _text->Layout().CaretAt(Shown(_caret)).x : 0;
-    const float width = place.Width();
-    const float scrolled = _active ? std::clamp(_scrolled, std::max(0.0f, caret - width), std::max(0.0f, caret)) : 0;
-    if (scrolled == _scrolled) return;
-    place.SetPosition(place.Position() - Vec2(scrolled - _scrolled, 0));
-    _scrolled = scrolled;
+    float scrolled = 0;
+    if (_active) {
+        const TextLayout& layout = _text->Layout();
+        const Vec2 caret = layout.CaretAt(Shown(_caret));
+        const float least = _multiLine ? layout.Size * CaretBelow - caret.y : caret.x - place.Width();
+        const float most = _multiLine ? place.Height() - caret.y - layout.Size * (CaretHeight - CaretBelow) : caret.x;
+        scrolled = std::clamp(_scrolled, least, std::max(least, most));
+    }
+    const float by = scrolled - std::exchange(_scrolled, scrolled);
+    if (by != 0) place.SetPosition(place.Position() + (_multiLine ? Vec2(0, by) : Vec2(-by, 0)));
 }
 
 // ---- From the first stroke to the last

@@ -61,6 +61,8 @@ private:
     void Replace(std::string_view with);
     void Change(std::string content);
     void MoveCaret(size_t to, bool selects);
+    /// The byte above or below the caret.
+    size_t InLine(int below) const;
     size_t Next(size_t at) const;
     size_t Previous(size_t at) const;
     size_t ByteAt(const Vec2& screen) const;
@@ -81,7 +83,7 @@ private:
     bool _active = false, _wasCancelled = false;
     std::string _contentBefore;
     size_t _caret = 0, _anchor = 0;
-    float _scrolled = 0;          // how far the text was moved to the left
+    float _scrolled = 0;          // how far the text was moved to the left; of several lines, upwards
     Ref<class TextMarks> _marks;  // caret and selection, while it is active
 };
 

@@ -171,6 +171,32 @@ TEST_F(ControlTest, TheSelectionCanBeCopiedAndCutButNeverAPassword) {
     EXPECT_EQ(Get<InputField>("Word").Content(), "secret");
 }
 
+TEST_F(ControlTest, AFieldOfSeveralLinesFollowsItsCaretUpAndDown) {
+    Build(R"({"template": "ui/input_field", "name": "Note", "InputField": {"multiLine": true},
+              "inside": {"Room/Text": {"Text": {"style": {"size": 30}}}}})");
+    auto& field = Get<InputField>("Note");
+    field.Activate();
+    Game.Type("one\ntwo words\nthree\nfour");
+    const auto& text = *Game.Find("Note/Room/Text")->Get<Text>();
+    const auto caretIsSeen = [&] {
+        const float caret =
+            text.Object().ToWorld({0, text.Rectangle().Local().Y, 0}).y + text.Layout().CaretAt(field.Caret()).y;
+        const auto room = Game.Find("Note/Room")->Get<Rectangle>()->WorldCorners();
+        return caret > room[0].y && caret < room[1].y;
+    };
+    EXPECT_TRUE(caretIsSeen()) << "the last line";
+    Game.Press(Key::Up);
+    EXPECT_EQ(field.Caret(), 18u) << "before the last letters of \"three\"";
+    for (int i = 0; i < 2; ++i)
+        Game.Press(Key::Up);
+    EXPECT_EQ(field.Caret(), 3u) << "the end of a shorter line";
+    EXPECT_TRUE(caretIsSeen()) << "the first line";
+    Game.Press(Key::Up);
+    EXPECT_EQ(field.Caret(), 0u);
+    field.Deactivate();
+    EXPECT_EQ(text.Rectangle().Position().y, 0);
+}
+
 TEST_F(ControlTest, AFieldForNumbersTakesOnlyWhatMakesOne) {
     Build(R"({"template": "ui/input_field", "name": "Scale", "InputField": {"kind": "Decimal"}})");
     auto& field = Get<InputField>("Scale");
