@@ -1,11 +1,14 @@
 #include <gtest/gtest.h>
+#include <sys/resource.h>
 #include <sys/stat.h>
 
+#include <csignal>
 #include <fstream>
 
 #include "engine/device/device.h"
 #include "engine/store/settings_store.h"
 #include "foundation/files.h"
+#include "support/headless_game.h"
 #include "support/temporary_folder.h"
 
 namespace Tavro::Engine {
@@ -63,6 +66,33 @@ TEST(ProtectedStore, HidesItsValuesAndNoticesAChangedByte) {
     const ProtectedStore changed(file, key);
     EXPECT_FALSE(changed.Has("token"));
     EXPECT_EQ(changed.GetText("account"), "me@example.org");
+}
+
+TEST(ProtectedStore, WritesNothingRatherThanAPlainFile) {
+    const TemporaryFolder folder;
+    const auto file = folder.Path() / "protected.json";
+    rlimit before{};
+    getrlimit(RLIMIT_FSIZE, &before);
+    const auto oldHandler = signal(SIGXFSZ, SIG_IGN);
+    {
+        ProtectedStore store(file, folder.Path() / "key");
+        store.SetText("token", std::string(1000, 'x'));
+        const rlimit tooSmall{1500, before.rlim_max};  // for what is sealed, not for the plain text
+        setrlimit(RLIMIT_FSIZE, &tooSmall);
+        EXPECT_FALSE(store.Flush());
+    }
+    setrlimit(RLIMIT_FSIZE, &before);
+    signal(SIGXFSZ, oldHandler);
+    EXPECT_FALSE(std::filesystem::exists(file));
+}
+
+TEST(SettingsStore, ComponentsFindTheGamesOwn) {
+    HeadlessGame game;
+    SettingsStore::Current().SetInt("TutorialFinish", 1);
+    ProtectedStore::Current().SetText("HV_LoginPwd", "secret");
+    EXPECT_TRUE(SettingsStore::Current().Flush() && ProtectedStore::Current().Flush());
+    EXPECT_EQ(SettingsStore(game.Data.Path() / "settings.json").GetInt("TutorialFinish"), 1);
+    EXPECT_FALSE(SettingsStore::Current().Has("HV_LoginPwd"));
 }
 
 TEST(Device, OpensWebAddressesOnly) {

@@ -61,8 +61,6 @@ TEST_F(LoggingTest, AMessageAboutAnObjectRefersToIt) {
 }
 
 TEST_F(LoggingTest, ExceptionsAreKeptInAFileWhenAskedFor) {
-    const TemporaryFolder folder;
-    Foundation::SetPersistentDataPath(folder.Path());
     ExceptionLogger::SetEnabled(true);
     ExceptionLogger::SetEnabled(true);
     Engine::Guard([] { throw std::out_of_range("broken"); });
@@ -74,7 +72,6 @@ TEST_F(LoggingTest, ExceptionsAreKeptInAFileWhenAskedFor) {
     EXPECT_EQ(Game.Take(Engine::ConsoleEntryType::Exception), 1);
     ExceptionLogger::SetEnabled(false);
     EXPECT_FALSE(ExceptionLogger::IsEnabled());
-    Foundation::SetPersistentDataPath({});
 }
 
 TEST(LoggingAtExit, WhatEndsLateFindsAllLinesWrittenAndMayStillLog) {

@@ -11,6 +11,8 @@
 #include "engine/core/game.h"
 #include "engine/input/input.h"
 #include "foundation/clock.h"
+#include "foundation/files.h"
+#include "support/temporary_folder.h"
 
 namespace Tavro::Engine {
 
@@ -19,6 +21,7 @@ namespace Tavro::Engine {
 class HeadlessGame {
 public:
     explicit HeadlessGame(double frameTime = 1.0 / 64) : FrameTime(frameTime) {
+        Foundation::SetPersistentDataPath(Data.Path());
         Game.Console.OnEntry.Add([this](const ConsoleEntry& entry) { Entries.push_back(entry); });
     }
     ~HeadlessGame() {
@@ -100,6 +103,7 @@ public:
     }
 
     double FrameTime;
+    TemporaryFolder Data;  // what the game keeps between its runs
     Foundation::ManualClock Clock;
     std::vector<ConsoleEntry> Entries;
 

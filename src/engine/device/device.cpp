@@ -14,6 +14,7 @@
 #include <memory>
 #include <stdexcept>
 
+#include "engine/core/game.h"
 #include "foundation/files.h"
 #include "foundation/json.h"
 #include "foundation/log.h"
@@ -54,7 +55,6 @@ DeviceProfile DeviceProfile::OfThisMachine() {
         profile.SystemLanguage = LanguageOf(locale);
         break;
     }
-    profile.DataFolder = Foundation::PersistentDataPath();
     utsname system{};
     if (uname(&system) == 0)
         profile.OperatingSystem = std::string(system.sysname) + " " + system.release + " " + system.machine;
@@ -77,11 +77,12 @@ DeviceProfile DeviceProfile::Load(const std::filesystem::path& file) {
     readText("applicationId", profile.ApplicationId);
     readText("version", profile.Version);
     readText("operatingSystem", profile.OperatingSystem);
-    readText("dataFolder", profile.DataFolder);
     for (const auto& [name, fact] : json["facts"].Members())
         profile.Facts[name] = fact.AsString();
     return profile;
 }
+
+Device& Device::Current() { return Game::Current().System<Device>(); }
 
 std::string Device::Fact(std::string_view name) const {
     const auto found = _profile.Facts.find(name);

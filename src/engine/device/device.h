@@ -27,9 +27,8 @@ struct DeviceProfile {
     NetworkReach Network = NetworkReach::LocalArea;
     /// Models, build numbers and identifiers as a phone has them, by name.
     std::map<std::string, std::string, std::less<>> Facts;
-    std::filesystem::path DataFolder;  // where this user's settings and logs are kept
 
-    /// As this machine is: language and data folder from the environment.
+    /// As this machine is, with the language of the environment.
     static DeviceProfile OfThisMachine();
     /// The same with the members of a JSON file in their place; a file that is missing or broken is an error.
     static DeviceProfile Load(const std::filesystem::path& file);
@@ -40,6 +39,8 @@ class Device {
 public:
     explicit Device(DeviceProfile profile = DeviceProfile::OfThisMachine()) : _profile(std::move(profile)) {}
     virtual ~Device() = default;
+    /// The running game's.
+    static Device& Current();
 
     const DeviceProfile& Profile() const { return _profile; }
     void SetProfile(DeviceProfile profile) { _profile = std::move(profile); }

@@ -8,8 +8,8 @@
 #include <span>
 #include <stdexcept>
 
+#include "engine/core/game.h"
 #include "foundation/digest.h"
-#include "foundation/files.h"
 #include "foundation/json.h"
 #include "foundation/log.h"
 
@@ -54,6 +54,13 @@ Json ParseFile(const std::filesystem::path& file) {
     }
 }
 
+std::string EncodePlain(const ValueMap& values) {
+    Json json{Json::Object{}};
+    for (const auto& [key, value] : values)
+        json.Set(key, ToJson(value));
+    return json.Dump(2) + "\n";
+}
+
 ValueMap ReadPlain(const std::filesystem::path& file) {
     ValueMap values;
     const Json json = ParseFile(file);
@@ -72,7 +79,7 @@ using Cipher = std::unique_ptr<EVP_CIPHER_CTX, decltype(&EVP_CIPHER_CTX_free)>;
 const uint8_t* Bytes(std::string_view text) { return reinterpret_cast<const uint8_t*>(text.data()); }
 
 /// AES-256-GCM with a fresh nonce; the name of the setting is bound to it, so that values can't be swapped.
-std::string Seal(std::span<const uint8_t> key, std::string_view name, std::string_view plain) {
+std::string Encrypt(std::span<const uint8_t> key, std::string_view name, std::string_view plain) {
     std::string sealed(kNonceSize + plain.size() + kTagSize, '\0');
     auto* out = reinterpret_cast<uint8_t*>(sealed.data());
     const Cipher cipher(EVP_CIPHER_CTX_new(), &EVP_CIPHER_CTX_free);
@@ -88,7 +95,7 @@ std::string Seal(std::span<const uint8_t> key, std::string_view name, std::strin
     return sealed;
 }
 
-bool Unseal(std::span<const uint8_t> key, std::string_view name, std::string sealed, std::string& plain) {
+bool Decrypt(std::span<const uint8_t> key, std::string_view name, std::string sealed, std::string& plain) {
     if (sealed.size() < kNonceSize + kTagSize) return false;
     const size_t size = sealed.size() - kNonceSize - kTagSize;
     auto* in = reinterpret_cast<uint8_t*>(sealed.data());
@@ -117,12 +124,14 @@ bool FromHex(std::string_view hex, std::string& bytes) {
 
 }  // namespace
 
-SettingsStore::SettingsStore(std::filesystem::path file) : SettingsStore(file, ReadPlain(file)) {}
+SettingsStore::SettingsStore(std::filesystem::path file) : SettingsStore(file, ReadPlain(file), EncodePlain) {}
 
-SettingsStore::SettingsStore(std::filesystem::path file, ValueMap values)
-    : _file(std::move(file)), _values(std::move(values)) {}
+SettingsStore::SettingsStore(std::filesystem::path file, ValueMap values, Encoder encode)
+    : _file(std::move(file)), _values(std::move(values)), _encode(std::move(encode)) {}
 
-SettingsStore::~SettingsStore() { SettingsStore::Flush(); }
+SettingsStore::~SettingsStore() { Flush(); }
+
+SettingsStore& SettingsStore::Current() { return Game::Current().System<SettingsStore>(); }
 
 void SettingsStore::Set(std::string key, Value value) {
     _values[std::move(key)] = std::move(value);
@@ -143,25 +152,18 @@ void SettingsStore::DeleteAll() {
 
 bool SettingsStore::Flush() {
     if (!_changed) return true;
-    if (!Foundation::WriteFile(_file, Encode(), Foundation::FileAccess::OwnerOnly)) return false;
+    if (!Foundation::WriteFile(_file, _encode(_values), Foundation::FileAccess::OwnerOnly)) return false;
     _changed = false;
     return true;
-}
-
-std::string SettingsStore::Encode() const {
-    Json json{Json::Object{}};
-    for (const auto& [key, value] : _values)
-        json.Set(key, ToJson(value));
-    return json.Dump(2) + "\n";
 }
 
 ProtectedStore::ProtectedStore(const std::filesystem::path& file, const std::filesystem::path& keyFile)
     : ProtectedStore(file, LoadOrMakeKey(keyFile)) {}
 
 ProtectedStore::ProtectedStore(const std::filesystem::path& file, const Key& key)
-    : SettingsStore(file, Open(file, key)), _key(key) {}
+    : SettingsStore(file, Open(file, key), [key](const ValueMap& values) { return Seal(values, key); }) {}
 
-ProtectedStore::~ProtectedStore() { Flush(); }  // while Encode is still this class's
+ProtectedStore& ProtectedStore::Current() { return Game::Current().System<ProtectedStore>(); }
 
 ProtectedStore::Key ProtectedStore::LoadOrMakeKey(const std::filesystem::path& keyFile) {
     Key key;
@@ -184,17 +186,17 @@ SettingsStore::ValueMap ProtectedStore::Open(const std::filesystem::path& file, 
     const Json json = ParseFile(file);
     for (const auto& [name, item] : json.Members()) {
         std::string sealed, plain;
-        if (!FromHex(item.AsString(), sealed) || !Unseal(key, name, std::move(sealed), plain)) continue;
+        if (!FromHex(item.AsString(), sealed) || !Decrypt(key, name, std::move(sealed), plain)) continue;
         Value value;
         if (FromJson(Json::Parse(plain), value)) values[name] = std::move(value);
     }
     return values;
 }
 
-std::string ProtectedStore::Encode() const {
+std::string ProtectedStore::Seal(const ValueMap& values, const Key& key) {
     Json json{Json::Object{}};
-    for (const auto& [name, value] : Values()) {
-        json.Set(name, Foundation::Hex(Foundation::AsBytes(Seal(_key, name, ToJson(value).Dump()))));
+    for (const auto& [name, value] : values) {
+        json.Set(name, Foundation::Hex(Foundation::AsBytes(Encrypt(key, name, ToJson(value).Dump()))));
     }
     return json.Dump(2) + "\n";
 }

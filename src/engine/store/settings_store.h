@@ -9,15 +9,20 @@
 #include <string_view>
 #include <variant>
 
+#include "foundation/files.h"
+
 namespace Tavro::Engine {
 
 /// Settings by key, kept in one file. A write is read back at once and reaches the file with the next Flush, or when
 /// the store ends. Reading a missing key, or one of another kind, gives the default.
 class SettingsStore {
 public:
+    /// The running game's, in the folder for persistent data.
+    static SettingsStore& Current();
+
     /// A file that can't be read counts as empty and is replaced by the next write.
-    explicit SettingsStore(std::filesystem::path file);
-    virtual ~SettingsStore();
+    explicit SettingsStore(std::filesystem::path file = Foundation::PersistentDataPath() / "settings.json");
+    ~SettingsStore();
     SettingsStore(const SettingsStore&) = delete;
 
     int32_t GetInt(std::string_view key, int32_t otherwise = 0) const { return Get(key, otherwise); }
@@ -41,10 +46,8 @@ protected:
     using ValueMap = std::map<std::string, Value, std::less<>>;
 
     /// For a store that keeps its file in a form of its own.
-    SettingsStore(std::filesystem::path file, ValueMap values);
-    virtual std::string Encode() const;
-
-    const ValueMap& Values() const { return _values; }
+    using Encoder = std::function<std::string(const ValueMap&)>;
+    SettingsStore(std::filesystem::path file, ValueMap values, Encoder encode);
 
 private:
     template <class T>
@@ -58,6 +61,7 @@ private:
 
     std::filesystem::path _file;
     ValueMap _values;
+    Encoder _encode;
     bool _changed = false;
 };
 
@@ -65,17 +69,17 @@ private:
 /// of its own that only the user can read; a value that was changed from outside reads as missing.
 class ProtectedStore final : public SettingsStore {
 public:
-    ProtectedStore(const std::filesystem::path& file, const std::filesystem::path& keyFile);
-    ~ProtectedStore() override;
+    static ProtectedStore& Current();
+
+    explicit ProtectedStore(const std::filesystem::path& file = Foundation::PersistentDataPath() / "protected.json",
+                            const std::filesystem::path& keyFile = Foundation::PersistentDataPath() / "protected.key");
 
 private:
     using Key = std::array<uint8_t, 32>;
     ProtectedStore(const std::filesystem::path& file, const Key& key);
     static Key LoadOrMakeKey(const std::filesystem::path& keyFile);
     static ValueMap Open(const std::filesystem::path& file, const Key& key);
-    std::string Encode() const override;
-
-    Key _key;
+    static std::string Seal(const ValueMap& values, const Key& key);
 };
 
 }  // namespace Tavro::Engine
