@@ -52,6 +52,17 @@ Routine Parent(std::string name, Routine inner) {
     order += name + " ";
 }
 
+Routine Follow(Routine other) {
+    co_await other;
+    order += "after ";
+}
+
+/// Holds something that has a last word when the routine is freed.
+Routine Hold(std::shared_ptr<void> held) {
+    while (held)
+        co_await NextFrame();
+}
+
 class FrameTest : public testing::Test {
 protected:
     FrameTest() { order.clear(); }
@@ -119,6 +130,25 @@ TEST_F(FrameTest, AParentGoesOnInTheFrameInWhichItsHostedRoutineEnds) {
     EXPECT_EQ(Ordered(), "xquick ") << "a hosted routine costs a frame even when it ends at once";
     Game.Frame();
     EXPECT_EQ(Ordered(), "x! parent ");
+}
+
+TEST_F(FrameTest, WhoAwaitsARunningRoutineLeavesItsWaitsAlone) {
+    auto& host = Game.Game.Routines;
+    const Routine slow = host.Start(Note("slow", {Seconds(static_cast<float>(3 * Game.FrameTime))}));
+    host.Start(Follow(slow));
+    Game.Frame(2);
+    EXPECT_EQ(Ordered(), "slow");
+    Game.Frame();
+    EXPECT_EQ(Ordered(), "slow! after ");
+}
+
+TEST(Game, FreesItsRoutinesWhileItIsStillThere) {
+    auto game = std::make_unique<HeadlessGame>();
+    bool wasThere = false;
+    const auto lastWord = [&](void*) { wasThere = Game::CurrentOrNull() != nullptr; };
+    game->Game.Routines.Start(Hold(std::shared_ptr<void>(&wasThere, lastWord)));
+    game.reset();
+    EXPECT_TRUE(wasThere);
 }
 
 TEST_F(FrameTest, StoppedRoutinesGoOnWhereTheyStoodWhenStartedAgain) {

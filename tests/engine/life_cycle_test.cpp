@@ -153,6 +153,29 @@ TEST_F(LifeCycleTest, AComponentMayEndItsObjectInItsFirstHooks) {
     EXPECT_EQ(Told(), "gone ");
 }
 
+TEST_F(LifeCycleTest, WhatIsAddedToSomethingThatHasEndedGoesWithItWithoutAHook) {
+    Teller* doomed = Add("doomed");
+    Teller* other = Add("other");
+    Game.Frame();
+    Told();
+    doomed->AtDestroy = [&] { doomed->Object().AddComponent<Teller>(); };
+    doomed->AtUpdate = [&] {
+        SceneObject& ended = doomed->Object();
+        ended.DestroyNow();
+        ended.AddComponent<Teller>()->SetEnabled(false);
+        Add("child", &ended);
+        other->Object().Clone(&ended)->SetActive(true);
+        other->Object().SetParent(&ended);
+        ended.SetParent(&other->Object());
+    };
+    Game.Frame();
+    EXPECT_EQ(Told(),
+              "doomed.physics other.physics doomed.update doomed.disable doomed.destroy other.update other.late ");
+    EXPECT_EQ(Game.Take(ConsoleEntryType::Error, "can't be moved"), 2);
+    Game.Frame();
+    EXPECT_EQ(Told(), "other.physics other.update other.late ");
+}
+
 TEST_F(LifeCycleTest, AnErrorEndsOnlyItsOwnCall) {
     Teller* failing = Add("failing");
     Add("next");
@@ -161,6 +184,8 @@ TEST_F(LifeCycleTest, AnErrorEndsOnlyItsOwnCall) {
     failing->AtUpdate = [] { throw std::runtime_error("broken"); };
     Game.Frame();
     EXPECT_EQ(Told(), "failing.physics next.physics failing.update next.update failing.late next.late ");
+    ASSERT_FALSE(Game.Entries.empty());
+    EXPECT_TRUE(Game.Entries.front().StackTrace.ends_with("Teller of failing")) << Game.Entries.front().StackTrace;
     EXPECT_EQ(Game.Take(ConsoleEntryType::Exception, "std.runtime_error: broken"), 1);
 }
 

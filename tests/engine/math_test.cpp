@@ -73,4 +73,20 @@ TEST(Transform, KeepsItsPlaceInTheWorldOrItsOwnValues) {
     EXPECT_EQ(game.Take(ConsoleEntryType::Error, "below itself"), 1);
 }
 
+TEST(Transform, StandsWhereItWasOnceAParentWithoutSizeHasGrown) {
+    HeadlessGame game;
+    SceneObject* panel = SceneObject::Create("panel");
+    panel->SetLocalPosition({1, 0, 0});
+    panel->SetLocalScale({0, 0, 1});
+    SceneObject* card = SceneObject::Create("card");
+    card->SetLocalPosition({3, 4, 5});
+    card->SetParent(panel);
+    SceneObject* other = SceneObject::Create("other", panel);
+    other->SetPosition({6, 7, 8});
+    panel->SetLocalScale(Vec3(1));
+    ExpectNear(card->Position(), {3, 4, 5});
+    ExpectNear(card->LossyScale(), {1, 1, 1});
+    ExpectNear(other->Position(), {6, 7, 8});
+}
+
 }  // namespace Tavro::Engine

@@ -33,10 +33,14 @@ class Notes : public Component {
 public:
     static void Describe(Type<Notes>& type) { type.Field("text", &Notes::Text); }
     std::string Text;
+    bool ComesBack = false;
 
 private:
     void OnCreate() override { log += "+" + Text + " "; }
-    void OnDestroy() override { log += "-" + Text + " "; }
+    void OnDestroy() override {
+        log += "-" + Text + " ";
+        if (ComesBack) SceneObject::Create("again")->AddComponent<Notes>()->ComesBack = true;
+    }
 };
 
 class SceneTest : public testing::Test {
@@ -81,9 +85,22 @@ TEST_F(SceneTest, LoadsTakeEffectInTheNextFrameOldHooksThenNewThenNotices) {
     EXPECT_EQ(Logged(), "-One unloaded:One unloaded:Two One>Empty loaded:Empty +Three loaded:Three ");
     EXPECT_EQ(Game.Find("RootTwo"), kept);
 
-    Scenes.Unload("Empty");
+    const auto unload = Scenes.Unload("Empty");
     Game.Frame();
     EXPECT_EQ(Logged(), "unloaded:Empty Empty>Three ");
+    EXPECT_EQ(unload->Progress, 1);
+}
+
+TEST_F(SceneTest, WhatADestroyHookMakesInAnEndingSceneEndsWithIt) {
+    Game.Build(R"([{"name": "A", "Notes": {"text": "first"}}])", "First");
+    Game.Build(R"([{"name": "B", "Notes": {"text": "second"}}])", "Second");
+    for (const char* name : {"A", "B"})
+        Game.Find(name)->Get<Notes>()->ComesBack = true;
+    Logged();
+    Scenes.Load("Empty");
+    Game.Frame(2);
+    EXPECT_EQ(Logged(), "-first -second unloaded:First unloaded:Second First>Empty loaded:Empty ");
+    EXPECT_FALSE(Game.Find("again"));
 }
 
 TEST_F(SceneTest, ABigSceneIsBuiltOverSeveralFramesBesideTheOldOne) {

@@ -21,12 +21,14 @@ public:
     static void Describe(Type<Kitchen>& type) {
         type.Operation("Serve", &Kitchen::Serve).Operation("Count", &Kitchen::Count);
         type.Operation("Season", &Kitchen::Season).Operation("Help", &Kitchen::Help);
+        type.Operation("Name", &Kitchen::Name);
         type.Field("colour", &Kitchen::Tint).Field("places", &Kitchen::Places).Field("flavour", &Kitchen::Taste);
     }
     void Serve() { ++Served; }
     void Count(int by) { Served += by; }
     void Season(Flavour flavour) { Taste = flavour; }
     void Help(Kitchen* other) { Helped = other; }
+    void Name(std::string_view name) { Object().SetName(std::string(name)); }
     int Servings() const override { return Served; }
 
     int Served = 0;
@@ -40,9 +42,10 @@ class Bell : public Component {
 public:
     static void Describe(Type<Bell>& type) {
         type.Field("onRing", &Bell::OnRing).Field("kitchen", &Bell::Cook).Field("served", &Bell::Served);
-        type.Field("inner", &Bell::Inner);
+        type.Field("inner", &Bell::Inner).Field("onCall", &Bell::OnCall);
     }
     SceneEvent<int> OnRing;
+    SceneEvent<Kitchen*> OnCall;
     Ref<Kitchen> Cook;
     Ref<IServed> Served;
     Ref<SceneObject> Inner;
@@ -137,6 +140,7 @@ TEST_F(TemplateTest, MistakesNameTheirPlace) {
     const std::pair<const char*, const char*> cases[] = {
         {R"([{"name": "A", "Oven": {}}])", "Test.json: A: Oven: there is no such component type"},
         {R"([{"name": "A", "colour": 1}])", "Test.json: A: colour: an object has no such member"},
+        {R"([{"name": "A", "children": {"name": "B"}}])", "Test.json: A: children: a list of objects expected"},
         {R"([{"name": "A", "Bell": {"kitchen": "B"}}])", "Test.json: A: Bell.kitchen: there is no object \"B\""},
         {R"([{"name": "A", "Bell": {"kitchen": "."}}])", "Test.json: A: Bell.kitchen: \".\" has no Kitchen"},
         {R"([{"name": "A", "Kitchen": {"places": [[1, 2], [1]]}}])", "A: Kitchen.places.1: 2 numbers expected"},
@@ -157,16 +161,31 @@ TEST_F(TemplateTest, MistakesNameTheirPlace) {
     }
 }
 
+TEST_F(TemplateTest, ATypeHasEachNameOnce) {
+    class Hasty : public Component {
+    public:
+        static void Describe(Type<Hasty>& type) { type.Field("_title", &Hasty::Title).Field("_title", &Hasty::Text); }
+        std::string Title, Text;
+    };
+    EXPECT_THROW(Game.Game.Types.Add<Hasty>(), std::logic_error);
+}
+
 TEST_F(TemplateTest, OperationsAreCalledByName) {
-    Game.Build(R"([{"name": "A", "Kitchen": {}}])");
+    Game.Build(R"([{"name": "A", "Kitchen": {}, "Bell": {"onCall": [{"on": "A", "call": "Help"}]}}])");
     SceneObject* object = Game.Find("A");
-    const auto* kitchen = object->Get<Kitchen>();
+    auto* kitchen = object->Get<Kitchen>();
     EXPECT_TRUE(object->Call("Serve"));
     EXPECT_TRUE(object->Call("Count", 4));
     EXPECT_EQ(kitchen->Served, 5);
     EXPECT_FALSE(object->Call("Fry")) << "nobody takes it, and that is no error";
     EXPECT_FALSE(object->Call("Count", 4.0f));
     EXPECT_EQ(Game.Take(ConsoleEntryType::Error, "\"Count\" of \"A\""), 1);
+    EXPECT_TRUE(object->Call("Help", kitchen));
+    EXPECT_EQ(std::exchange(kitchen->Helped, nullptr), kitchen);
+    object->Get<Bell>()->OnCall(kitchen);
+    EXPECT_EQ(kitchen->Helped, kitchen) << "an event hands its object on";
+    EXPECT_TRUE(object->Call("Name", "B"));
+    EXPECT_EQ(object->Name(), "B");
 }
 
 TEST_F(TemplateTest, ConfigurationAssetsAreReadThroughTheirDescription) {

@@ -16,7 +16,7 @@ void Component::SetEnabled(bool enabled) {
 bool Component::IsActiveAndEnabled() const { return _enabled && !_destroyed && _object && _object->IsActive(); }
 
 Routine Component::StartRoutine(Routine routine) {
-    if (_destroyed || !_object->Scene() || !_object->IsActive()) {
+    if (_destroyed || !_object->IsRunning()) {
         Console::Current().Warn("\"{0}\" is inactive: a routine was not started on it.", _object->Name());
         return routine;
     }

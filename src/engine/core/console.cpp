@@ -5,14 +5,17 @@
 #include "engine/core/game.h"
 #include "engine/core/guard.h"
 #include "foundation/error_text.h"
+#include "foundation/type_name.h"
 
 namespace Tavro::Engine {
 
 Console& Console::Current() { return Game::Current().Console; }
 
 void Console::Write(ConsoleEntry entry) {
-    if (entry.Type != ConsoleEntryType::Log)
-        std::fprintf(stderr, "%s: %s\n", Foundation::EnumName(entry.Type).c_str(), entry.Text.c_str());
+    if (entry.Type != ConsoleEntryType::Log) {
+        std::fprintf(stderr, "%s: %s%s%s\n", Foundation::EnumName(entry.Type).c_str(), entry.Text.c_str(),
+                     entry.StackTrace.empty() ? "" : ", ", entry.StackTrace.c_str());
+    }
     if (std::this_thread::get_id() != _mainThread) {
         const std::lock_guard guard(_lock);
         _fromOthers.push_back(std::move(entry));
@@ -38,11 +41,13 @@ void Console::Deliver() {
         RaiseGuarded(OnEntry, entry);
 }
 
-void ReportError() noexcept {
+void ReportError(Described* of) noexcept {
     try {
         std::string text = Foundation::ErrorText();
         if (Game* game = Game::CurrentOrNull()) {
-            game->Console.Write({ConsoleEntryType::Exception, std::move(text), {}, {}});
+            std::string place = of ? "in " + Foundation::DottedName(typeid(*of)) : "";
+            if (const auto* component = dynamic_cast<Component*>(of)) place += " of " + component->Object().Path();
+            game->Console.Write({ConsoleEntryType::Exception, std::move(text), std::move(place), of});
         } else {
             std::fprintf(stderr, "%s\n", text.c_str());
         }

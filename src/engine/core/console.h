@@ -17,7 +17,7 @@ TAVRO_ENUM(ConsoleEntryType, uint8_t, Error, Warning, Log, Exception)
 struct ConsoleEntry {
     ConsoleEntryType Type;
     std::string Text;
-    std::string StackTrace;  // of exceptions: where the error came from, as far as that is known
+    std::string StackTrace;  // of exceptions: whose work the error ended, as far as that is known
     Ref<Described> Context;  // the object that the entry is about, if any
 };
 

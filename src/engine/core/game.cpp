@@ -45,6 +45,7 @@ Game::~Game() {
     _quitting = true;
     RaiseGuarded(Scenes.OnQuitting);
     Scenes.EndAll();
+    Routines.StopAll();
     while (!_order.empty()) {
         _systems.erase(_order.back());
         _order.pop_back();
@@ -73,7 +74,7 @@ void Game::Frame() {
     Scenes.RunChanges();
 
     const double step = static_cast<double>(PhysicsStepTime);
-    while (_physicsTime + step <= clock.Time()) {
+    while (step > 0 && _physicsTime + step <= clock.Time()) {
         _physicsTime += step;
         Run(FrameStep::Physics);
         life.RunPhysicsStep();

@@ -61,7 +61,7 @@ public:
     /// Shared by all that looks random; tests seed it.
     Foundation::Random Random;
 
-    /// The length of a physics step in game time. As many are run in a frame as are due.
+    /// The length of a physics step in game time; 0 for none. As many are run in a frame as are due.
     float PhysicsStepTime = 0.02f;
 
     /// What the program's loop keeps to: so many frames a second, 0 for as many as it can; and whether it waits for the

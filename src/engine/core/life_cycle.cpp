@@ -26,7 +26,7 @@ LifeCycle& LifeCycle::Current() { return Game::Current().Scenes.Life(); }
 void LifeCycle::Activate(std::span<SceneObject* const> trees) {
     std::vector<Component*> components;
     for (const SceneObject* tree : trees) {
-        if (tree->Scene() && tree->IsActive()) Collect(*tree, true, components);
+        if (tree->IsRunning()) Collect(*tree, true, components);
     }
     // A hook may switch, move or end what comes after it.
     for (Component* component : components) {
@@ -52,12 +52,13 @@ void LifeCycle::Deactivate(SceneObject& tree) {
         if (component->_running && !component->IsActiveAndEnabled()) Disable(*component);
     }
     for (Component* component : components) {
-        if (component->_created && !component->_object->IsActive()) Guard([&] { component->OnDeactivated(); });
+        if (component->_created && !component->_object->IsActive())
+            Guard(component, [&] { component->OnDeactivated(); });
     }
 }
 
 void LifeCycle::Added(Component& component) {
-    if (!component._object->Scene() || !component._object->IsActive()) return;
+    if (!component._object->IsRunning()) return;
     Create(component);
     if (!component._running && component.IsActiveAndEnabled()) Enable(component);
 }
@@ -71,7 +72,7 @@ void LifeCycle::EnabledChanged(Component& component) {
 
 void LifeCycle::Create(Component& component) {
     component._created = true;
-    Guard([&] { component.OnCreate(); });
+    Guard(&component, [&] { component.OnCreate(); });
 }
 
 void LifeCycle::Enable(Component& component) {
@@ -80,28 +81,25 @@ void LifeCycle::Enable(Component& component) {
     for (const auto hook :
          {Component::PhysicsStepHook, Component::UpdateHook, Component::LateUpdateHook, Component::GuiHook})
         Join(component, hook);
-    Guard([&] { component.OnEnable(); });
+    Guard(&component, [&] { component.OnEnable(); });
 }
 
 void LifeCycle::Disable(Component& component) {
     component._running = false;
     for (uint8_t hook = 0; hook < Component::FrameHookCount; ++hook)
         Leave(component, static_cast<Component::FrameHook>(hook));
-    Guard([&] { component.OnDisable(); });
+    Guard(&component, [&] { component.OnDisable(); });
 }
 
 void LifeCycle::End(SceneObject& tree) {
     if (tree._destroyed) return;
     tree._destroyed = true;
-    // A hook may still add something below the tree; that ends with it.
     std::vector<Component*> components;
-    while (Collect(tree, false, components), std::erase_if(components, [](auto* c) { return c->_destroyed; }),
-           !components.empty()) {
-        EndComponents(components);
-        components.clear();
-    }
-    tree.EndTree();
+    Collect(tree, false, components);
+    std::erase_if(components, [](const Component* component) { return component->_destroyed; });
+    EndComponents(components);
     if (auto owned = tree.TakeFromSiblings()) _ended.push_back(std::move(owned));
+    tree.EndTree();
 }
 
 void LifeCycle::End(Component& component) {
@@ -124,7 +122,7 @@ void LifeCycle::EndComponents(std::span<Component* const> components) {
     }
     for (Component* component : components) {
         if (!std::exchange(component->_created, false)) continue;
-        Guard([&] { component->OnDestroy(); });
+        Guard(component, [&] { component->OnDestroy(); });
     }
     for (Component* component : components) {
         if (component->_running) Disable(*component);  // switched on again by a hook
@@ -178,7 +176,7 @@ void LifeCycle::Run(Component::FrameHook hook, Call call) {
             continue;
         }
         if (!component->_started && hook != Component::StartHook) continue;
-        Guard([&] { call(*component); });
+        Guard(component, [&] { call(*component); });
         if (component->_unusedHooks & (1 << hook)) Leave(*component, hook);
     }
     if (gone * 4 <= turns.size()) return;

@@ -37,4 +37,6 @@ const Wait* Routine::Waiting() const { return _state && _state->Started && !_sta
 
 bool Routine::IsDone() const { return !_state || _state->Done; }
 
+bool Routine::IsHosted() const { return _state && _state->Hosted; }
+
 }  // namespace Tavro::Engine

@@ -39,11 +39,14 @@ public:
     /// What it waits for; null before the first step and after the end.
     const Wait* Waiting() const;
     bool IsDone() const;
+    /// Whether a host steps it.
+    bool IsHosted() const;
 
     explicit operator bool() const { return _state != nullptr; }
     friend bool operator==(const Routine&, const Routine&) = default;
 
 private:
+    friend class RoutineHost;
     struct State;
     explicit Routine(std::shared_ptr<State> state) : _state(std::move(state)) {}
 
@@ -58,6 +61,7 @@ struct Routine::State {
     bool Started = false;
     bool Running = false;
     bool Done = false;
+    bool Hosted = false;
 
     State() = default;
     State(const State&) = delete;
@@ -92,16 +96,23 @@ struct Routine::promise_type {
     struct Nested {
         State* Owner;
         Routine Inner;
-        bool await_ready() { return Inner.Step() == nullptr; }  // ending without a wait costs no frame
+        bool await_ready() {  // ending without a wait costs no frame
+            return !Inner.IsHosted() && Inner.Step() == nullptr;
+        }
         void await_suspend(std::coroutine_handle<>) {
-            Owner->Current = *Inner.Waiting();
-            Owner->Inner = Inner;
+            if (Inner.IsHosted()) {
+                Owner->Current = {.For = Wait::Kind::Hosted, .Inner = std::make_shared<Routine>(Inner)};
+            } else {
+                Owner->Current = *Inner.Waiting();
+                Owner->Inner = Inner;
+            }
         }
         void await_resume() {
             if (const auto error = std::exchange(Owner->Error, nullptr)) std::rethrow_exception(error);
         }
     };
-    /// Passes the inner routine's waits on to whoever steps this one, which goes on in the step in which it ends.
+    /// Passes the inner routine's waits on to whoever steps this one, which goes on in the step in which it ends. One
+    /// that was started on a host runs on there, and this one waits for its end.
     Nested await_transform(Routine inner) { return {Owner, std::move(inner)}; }
 
     /// Anything that can tell when it is done.

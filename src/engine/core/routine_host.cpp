@@ -9,11 +9,11 @@ namespace Tavro::Engine {
 
 using Foundation::Clock;
 
-Routine RoutineHost::Start(Routine routine, const Foundation::Tracked* owner, std::string_view group) {
-    if (routine.IsDone() || IsHosted(routine)) return routine;
-    auto entry = std::make_shared<Entry>(Entry{.What = routine, .Owner = owner, .Group = std::string(group)});
-    if (owner) entry->OwnerLife = owner->Lifetime();
-    _entries.push_back(std::move(entry));
+Routine RoutineHost::Start(Routine routine, Described* owner, std::string_view group) {
+    if (routine.IsDone() || routine.IsHosted()) return routine;
+    routine._state->Hosted = true;
+    _entries.push_back(std::make_shared<Entry>(
+        Entry{.What = routine, .Owner = owner, .IsOwned = owner != nullptr, .Group = std::string(group)}));
     Advance(_entries.size() - 1);
     return routine;
 }
@@ -21,16 +21,20 @@ Routine RoutineHost::Start(Routine routine, const Foundation::Tracked* owner, st
 void RoutineHost::Advance(size_t at) {
     const std::shared_ptr<Entry> entry = _entries[at];  // it may be stopped while it runs
     const Wait* wait = nullptr;
-    Guard([&] { wait = entry->What.Step(); });
-    if (_entries[at] == entry) _entries[at] = nullptr;
-    if (!wait || entry->Stopped) return;
+    Guard(entry->Owner.Get(), [&] { wait = entry->What.Step(); });
+    if (_entries[at] != entry) return;
+    _entries[at] = nullptr;
+    if (!wait || entry->HasEnded()) {
+        entry->What._state->Hosted = false;
+        return;
+    }
 
     const Clock& clock = Clock::Current();
     entry->FromFrame = clock.FrameCount() + 1;
     if (wait->For == Wait::Kind::Seconds) entry->DueTime = clock.Time() + static_cast<double>(wait->Duration);
-    entry->HostsInner = wait->For == Wait::Kind::Hosted && !IsHosted(*wait->Inner);
-    if (entry->HostsInner) Start(*wait->Inner, entry->Owner, entry->Group);
+    entry->HostsInner = wait->For == Wait::Kind::Hosted && !wait->Inner->IsHosted();
     _entries.push_back(entry);
+    if (entry->HostsInner) Start(*wait->Inner, entry->Owner.Get(), entry->Group);
 }
 
 bool RoutineHost::IsDue(Entry& entry, Wait::Kind step) const {
@@ -48,10 +52,10 @@ bool RoutineHost::IsDue(Entry& entry, Wait::Kind step) const {
         case Wait::Kind::Seconds: return clock.Time() + rounding >= entry.DueTime;
         case Wait::Kind::Until: {
             bool met = false;
-            if (!Guard([&] { met = wait->Condition(); })) entry.Stopped = true;
+            if (!Guard(entry.Owner.Get(), [&] { met = wait->Condition(); })) entry.Stopped = true;
             return met;
         }
-        case Wait::Kind::Hosted: return !IsHosted(*wait->Inner);
+        case Wait::Kind::Hosted: return !wait->Inner->IsHosted();
         default: return true;
     }
 }
@@ -62,12 +66,11 @@ bool RoutineHost::RunDue(Wait::Kind step) {
     for (size_t i = 0; i < end; ++i) {
         const std::shared_ptr<Entry> entry = _entries[i];
         if (!entry) continue;
-        if (entry->Owner && entry->OwnerLife.expired()) entry->Stopped = true;
-        if (!entry->Stopped && IsDue(*entry, step) && _entries[i]) {
+        if (!entry->HasEnded() && IsDue(*entry, step) && _entries[i]) {
             Advance(i);
             advanced = true;
         }
-        if (entry->Stopped) _entries[i] = nullptr;
+        if (entry->HasEnded() && _entries[i]) Stop(entry->What);
     }
     std::erase(_entries, nullptr);
     return advanced;
@@ -84,11 +87,12 @@ void RoutineHost::RunPhysicsStep() { Run(Wait::Kind::PhysicsStep); }
 void RoutineHost::RunEndOfFrame() { Run(Wait::Kind::EndOfFrame); }
 
 template <class Match>
-void RoutineHost::StopAll(Match matches) {
+void RoutineHost::StopEach(Match matches) {
     std::vector<std::shared_ptr<Entry>> stopped;  // what a freed routine held may stop others
     for (auto& entry : _entries) {
         if (!entry || !matches(*entry)) continue;
         entry->Stopped = true;
+        entry->What._state->Hosted = false;
         stopped.push_back(std::move(entry));
     }
     for (const auto& entry : stopped) {
@@ -98,18 +102,16 @@ void RoutineHost::StopAll(Match matches) {
 }
 
 void RoutineHost::Stop(const Routine& routine) {
-    StopAll([&](const Entry& entry) { return entry.What == routine; });
+    StopEach([&](const Entry& entry) { return entry.What == routine; });
 }
-void RoutineHost::StopOwnedBy(const Foundation::Tracked* owner) {
-    StopAll([&](const Entry& entry) { return entry.Owner == owner; });
+void RoutineHost::StopOwnedBy(const Described* owner) {
+    StopEach([&](const Entry& entry) { return entry.Owner == owner; });
 }
 void RoutineHost::StopGroup(std::string_view group) {
-    StopAll([&](const Entry& entry) { return entry.Group == group; });
+    StopEach([&](const Entry& entry) { return entry.Group == group; });
 }
-
-bool RoutineHost::IsHosted(const Routine& routine) const {
-    return std::any_of(_entries.begin(), _entries.end(),
-                       [&](const auto& entry) { return entry && entry->What == routine; });
+void RoutineHost::StopAll() {
+    StopEach([](const Entry&) { return true; });
 }
 
 }  // namespace Tavro::Engine

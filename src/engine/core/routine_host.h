@@ -6,8 +6,8 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/core/described.h"
 #include "engine/core/routine.h"
-#include "foundation/tracked.h"
 
 namespace Tavro::Engine {
 
@@ -17,12 +17,12 @@ class RoutineHost {
 public:
     /// Runs the routine to its first wait and keeps it until it ends, is stopped, or its owner (if any) has ended. A
     /// group names routines that are stopped together. One that is hosted already just goes on.
-    Routine Start(Routine routine, const Foundation::Tracked* owner = nullptr, std::string_view group = {});
+    Routine Start(Routine routine, Described* owner = nullptr, std::string_view group = {});
     /// Takes it off the host; started again it goes on where it stood. Also from inside itself.
     void Stop(const Routine& routine);
-    void StopOwnedBy(const Foundation::Tracked* owner);
+    void StopOwnedBy(const Described* owner);
     void StopGroup(std::string_view group);
-    bool IsHosted(const Routine& routine) const;
+    void StopAll();
 
     // Called by the frame.
     void RunFrame();
@@ -32,19 +32,21 @@ public:
 private:
     struct Entry {
         Routine What;
-        const Foundation::Tracked* Owner = nullptr;
-        std::weak_ptr<const void> OwnerLife;
+        Ref<Described> Owner;
+        bool IsOwned = false;
         std::string Group;
         double DueTime = 0;     // for waits of game time
         int64_t FromFrame = 0;  // not before this frame
         bool Stopped = false;
         bool HostsInner = false;  // it waits for a routine that was started for it
+
+        bool HasEnded() const { return Stopped || (IsOwned && !Owner); }
     };
 
     bool IsDue(Entry& entry, Wait::Kind step) const;
     void Advance(size_t at);
     template <class Match>
-    void StopAll(Match matches);
+    void StopEach(Match matches);
     void Run(Wait::Kind step);
     bool RunDue(Wait::Kind step);  // true when any went on
 

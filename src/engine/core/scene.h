@@ -33,6 +33,7 @@ private:
     std::string _name;
     std::vector<std::unique_ptr<SceneObject>> _roots;
     bool _loaded = false;
+    bool _isEnding = false;
 };
 
 /// A running load or unload; also something a routine can wait for.

@@ -6,7 +6,7 @@ namespace Tavro::Engine {
 
 void WiredCall::Run(const std::any& value) const {
     Described* target = Target.Get();
-    if (target) Guard([&] { Operation->Call(Type->Cast(*target), TakesEventValue ? value : Argument); });
+    if (target) Guard(target, [&] { Operation->Call(Type->Cast(*target), TakesEventValue ? value : Argument); });
 }
 
 void WiredCall::Remap(const CopyMap& copies) {

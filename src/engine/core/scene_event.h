@@ -50,7 +50,7 @@ private:
     static std::any ValueOf() { return {}; }
     template <class T>
     static std::any ValueOf(const T& value) {
-        return value;
+        return ArgumentOf<T>(value);
     }
 
     std::vector<WiredCall> _wired;
@@ -60,7 +60,7 @@ template <class... A>
 struct FieldTraits<SceneEvent<A...>> {
     static void Read(SceneEvent<A...>& event, const Foundation::Json& json, FieldReader& reader) {
         std::type_index value = typeid(void);
-        ((value = typeid(std::remove_cvref_t<A>)), ...);
+        ((value = typeid(ArgumentOf<A>)), ...);
         if (!json.IsArray()) reader.Fail("a list of calls expected");
         event._wired.clear();
         for (const auto& item : json.Items()) {

@@ -40,6 +40,14 @@ bool SceneObject::IsActive() const {
     return true;
 }
 
+bool SceneObject::IsRunning() const {
+    if (!_scene || _scene->_isEnding) return false;
+    for (const SceneObject* at = this; at; at = at->_parent) {
+        if (!at->_active || at->_destroyed) return false;
+    }
+    return true;
+}
+
 void SceneObject::SetActive(bool active) {
     if (_active == active) return;
     _active = active;
@@ -107,48 +115,42 @@ std::unique_ptr<SceneObject> SceneObject::TakeFromSiblings() {
 }
 
 void SceneObject::SetParent(SceneObject* parent, bool keepWorldPose) {
-    if (parent == _parent) return;
-    if (parent && parent->IsDescendantOf(this)) {
-        Console::Current().Error("\"{0}\" can't stand below itself.", _name);
-        return;
-    }
-    const Mat4 world = LocalToWorld();
-    const Quat rotation = Rotation();
-    // The pose first: hooks that run in the new place see it.
-    if (keepWorldPose) SetPoseBelow(parent, world, rotation);
-    Place(parent, parent ? parent->_scene : _scene);
+    if (parent != _parent) Place(parent, parent ? parent->_scene : _scene, keepWorldPose);
 }
 
-void SceneObject::SetPoseBelow(const SceneObject* parent, const Mat4& world, const Quat& rotation) {
-    const Mat4 local = parent ? glm::inverse(parent->LocalToWorld()) * world : world;
+void SceneObject::SetPoseBelow(const SceneObject* parent, const SceneObject& like) {
+    const Mat4 local = parent ? parent->WorldToLocal() * like.LocalToWorld() : like.LocalToWorld();
+    const Quat rotation = like.Rotation();
     _position = Vec3(local[3]);
     _rotation = parent ? glm::normalize(glm::inverse(parent->Rotation()) * rotation) : rotation;
     _scale = ScaleOf(local, _rotation);
     MarkMoved();
 }
 
-void SceneObject::Place(SceneObject* parent, Engine::Scene* scene) {
-    for (const SceneObject* at = this; at; at = at->_parent) {
-        if (!at->_destroyed) continue;
-        Console::Current().Warn("\"{0}\" is ending and can't be moved.", _name);
-        return;
-    }
-    if (!scene && !parent) {
-        Console::Current().Error("\"{0}\" belongs to a template and can't be moved.", _name);
-        return;
-    }
-    const bool wasActive = IsActive();
+void SceneObject::Place(SceneObject* parent, Engine::Scene* scene, bool keepWorldPose) {
+    const auto refuse = [&](std::string_view why) {
+        Console::Current().Error("\"{0}\" can't be moved: {1}.", _name, why);
+    };
+    const auto isEnding = [](const SceneObject* at) {
+        while (at && !at->_destroyed)
+            at = at->_parent;
+        return at != nullptr;
+    };
+    if (parent && parent->IsDescendantOf(this)) return refuse("nothing stands below itself");
+    if (!_scene || !scene) return refuse("one of both belongs to a template, or has ended");
+    if (scene->_isEnding || isEnding(this) || isEnding(parent)) return refuse("one of both is ending");
+    const bool wasRunning = IsRunning();
+    if (keepWorldPose) SetPoseBelow(parent, *this);
     auto owned = TakeFromSiblings();
-    if (!owned) return;  // a template's own root
-    _parent = nullptr;
     if (parent) {
         parent->Adopt(std::move(owned));
     } else {
+        _parent = nullptr;
         scene->Adopt(std::move(owned));
     }
-    const bool isActive = IsActive();
-    if (!wasActive && isActive) LifeCycle::Current().Activate(*this);
-    if (wasActive && !isActive) LifeCycle::Current().Deactivate(*this);
+    const bool isRunning = IsRunning();
+    if (!wasRunning && isRunning) LifeCycle::Current().Activate(*this);
+    if (wasRunning && !isRunning) LifeCycle::Current().Deactivate(*this);
 }
 
 void SceneObject::SetSceneOfTree(Engine::Scene* scene) {
@@ -158,9 +160,7 @@ void SceneObject::SetSceneOfTree(Engine::Scene* scene) {
 }
 
 void SceneObject::MoveToScene(Engine::Scene& scene) {
-    if (_scene == &scene && !_parent) return;
-    SetParent(nullptr);
-    if (_scene != &scene) Place(nullptr, &scene);
+    if (_scene != &scene || _parent) Place(nullptr, &scene, true);
 }
 
 void SceneObject::KeepAcrossScenes() { MoveToScene(Game::Current().Scenes.Kept()); }
@@ -207,6 +207,17 @@ const Mat4& SceneObject::LocalToWorld() const {
     return _world;
 }
 
+Mat4 SceneObject::WorldToLocal() const {
+    Mat4 local = glm::mat4_cast(glm::conjugate(_rotation));
+    for (int axis = 0; axis < 3; ++axis) {
+        if (_scale[axis] == 0) continue;
+        for (int column = 0; column < 3; ++column)
+            local[column][axis] /= _scale[axis];
+    }
+    local[3] = local * Vec4(-_position, 1);
+    return _parent ? local * _parent->WorldToLocal() : local;
+}
+
 uint32_t SceneObject::PoseVersion() const {
     LocalToWorld();  // else the next move would not be counted
     return _poseVersion;
@@ -223,8 +234,6 @@ void SceneObject::SetPosition(const Vec3& position) {
 void SceneObject::SetRotation(const Quat& rotation) {
     SetLocalRotation(_parent ? glm::normalize(glm::inverse(_parent->Rotation()) * rotation) : rotation);
 }
-
-Vec3 SceneObject::ToLocal(const Vec3& world) const { return Vec3(glm::inverse(LocalToWorld()) * Vec4(world, 1)); }
 
 // ---- Components
 
@@ -279,7 +288,7 @@ bool SceneObject::CallEach(std::string_view operation, const ArgumentFor& argume
         const TypeInfo* type = Game::Current().Types.Find(typeid(*component));
         const OperationInfo* found = type ? type->FindOperation(operation) : nullptr;
         if (!found) continue;
-        Guard([&] {
+        Guard(component.Get(), [&] {
             if (const auto argument = argumentFor(*found)) {
                 taken = true;
                 found->Call(type->Cast(*component), *argument);
@@ -289,7 +298,7 @@ bool SceneObject::CallEach(std::string_view operation, const ArgumentFor& argume
     return taken;
 }
 
-bool SceneObject::Call(std::string_view operation, const std::any& argument) {
+bool SceneObject::CallWith(std::string_view operation, const std::any& argument) {
     return CallEach(operation, [&](const OperationInfo& found) -> std::optional<std::any> {
         if (found.Takes(argument)) return argument;
         Console::Current().Error("\"{0}\" of \"{1}\" was called with another argument than it takes.", operation,
@@ -352,7 +361,7 @@ SceneObject* SceneObject::Clone(SceneObject* parent, bool keepWorldPose) const {
     auto made = CopyWithReferences();
     SceneObject* clone = made.get();
     clone->_name += "(Clone)";
-    if (keepWorldPose) clone->SetPoseBelow(parent, LocalToWorld(), Rotation());
+    if (keepWorldPose) clone->SetPoseBelow(parent, *this);
     if (parent) {
         parent->Adopt(std::move(made));
     } else {
@@ -374,6 +383,7 @@ void SceneObject::DestroyNow(Component* component) {
 
 void SceneObject::EndTree() {
     _destroyed = true;
+    _scene = nullptr;
     EndLifetime();
     for (const auto& child : _children)
         child->EndTree();

@@ -21,6 +21,12 @@ template <class T>
 class Type;
 struct OperationInfo;
 
+/// How the argument of an operation travels: a pointer as a Ref, every text as a string.
+template <class T, class Plain = std::remove_cvref_t<T>>
+using ArgumentOf =
+    std::conditional_t<std::is_convertible_v<Plain, std::string_view>, std::string,
+                       std::conditional_t<std::is_pointer_v<Plain>, Ref<std::remove_pointer_t<Plain>>, Plain>>;
+
 /// What became of each object and component of a copied tree.
 using CopyMap = std::unordered_map<const void*, Described*>;
 
@@ -55,6 +61,8 @@ public:
     int SiblingIndex() const;
     /// Past the end means last.
     void SetSiblingIndex(int index);
+    /// The names from its root down to it: "Shop/Buy/Label".
+    std::string Path() const { return _parent ? _parent->Path() + "/" + _name : _name; }
     /// Also of itself.
     bool IsDescendantOf(const SceneObject* ancestor) const;
     /// Grows whenever something on or below this object was added, removed, reordered or switched.
@@ -78,6 +86,8 @@ public:
     void SetLocalScale(const Vec3& scale);
 
     const Mat4& LocalToWorld() const;
+    /// The way back. Where something is scaled to nothing there is none: that counts as not scaled.
+    Mat4 WorldToLocal() const;
     Vec3 Position() const { return Vec3(LocalToWorld()[3]); }
     Quat Rotation() const;
     /// The scale that the object has in the world, as far as one vector can tell.
@@ -88,7 +98,7 @@ public:
     Vec3 Up() const { return Rotation() * Vec3(0, 1, 0); }
     Vec3 Forward() const { return Rotation() * Vec3(0, 0, 1); }
     Vec3 ToWorld(const Vec3& local) const { return Vec3(LocalToWorld() * Vec4(local, 1)); }
-    Vec3 ToLocal(const Vec3& world) const;
+    Vec3 ToLocal(const Vec3& world) const { return Vec3(WorldToLocal() * Vec4(world, 1)); }
     /// Grows whenever the pose in the world may have changed.
     uint32_t PoseVersion() const;
 
@@ -153,7 +163,11 @@ public:
 
     /// Calls the described operation of that name on every component that has one; the argument must be of the type
     /// that the operation takes. Tells whether anyone took it.
-    bool Call(std::string_view operation, const std::any& argument = {});
+    bool Call(std::string_view operation) { return CallWith(operation, {}); }
+    template <class T>
+    bool Call(std::string_view operation, const T& argument) {
+        return CallWith(operation, ArgumentOf<T>(argument));
+    }
     /// The same with an argument as a file has it; a JSON null is none. `source` names the file in errors.
     bool CallFromFile(std::string_view operation, const Foundation::Json& argument, const std::string& source);
 
@@ -162,7 +176,8 @@ public:
     SceneObject* Clone(SceneObject* parent = nullptr, bool keepWorldPose = false) const;
 
     /// Ends the object, its components and everything below it: at the end of the frame, or at once. Until then it
-    /// still counts as a child, but every Ref to it reads as none only once it has ended.
+    /// still counts as a child, but every Ref to it reads as none only once it has ended. What is added to it later
+    /// goes with it, without a hook.
     void Destroy();
     /// At the end of the first frame in which that much game time has passed.
     void DestroyAfter(float seconds);
@@ -200,6 +215,7 @@ private:
         }
     }
     using ArgumentFor = std::function<std::optional<std::any>(const OperationInfo& operation)>;
+    bool CallWith(std::string_view operation, const std::any& argument);
     bool CallEach(std::string_view operation, const ArgumentFor& argumentFor);
     /// Without running a hook.
     Component* Attach(std::unique_ptr<Component> component);
@@ -212,11 +228,13 @@ private:
     /// Puts a tree that was made outside below this object, without running a hook.
     SceneObject* Adopt(std::unique_ptr<SceneObject> child);
 
+    /// Whether hooks and routines may run on it: active in a scene, and nothing around it is ending.
+    bool IsRunning() const;
     std::vector<std::unique_ptr<SceneObject>>* Siblings() const;
     std::unique_ptr<SceneObject> TakeFromSiblings();
-    void Place(SceneObject* parent, Engine::Scene* scene);
+    void Place(SceneObject* parent, Engine::Scene* scene, bool keepWorldPose);
     void SetSceneOfTree(Engine::Scene* scene);
-    void SetPoseBelow(const SceneObject* parent, const Mat4& world, const Quat& rotation);
+    void SetPoseBelow(const SceneObject* parent, const SceneObject& like);
     void EndTree();
     void MarkMoved();
     void MarkChanged();

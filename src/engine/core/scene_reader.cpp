@@ -102,9 +102,11 @@ void TreeReader::Apply(SceneObject& object, const Foundation::Json& description)
         } else if (name == "scale") {
             FieldTraits<Vec3>::Read(object._scale, value, *this);
         } else if (name == "children") {
+            if (!value.IsArray()) Fail("a list of objects expected");
             for (const auto& child : value.Items())
                 _objects.push_back({&child, &object});
         } else if (name == "inside") {
+            if (!value.IsObject()) Fail("changes by the path of their object expected");
             for (const auto& [path, changes] : value.Members()) {
                 const Within changed(*this, path);
                 SceneObject* inner = object.Find(path);
@@ -174,11 +176,6 @@ SceneObject* TreeReader::FindObject(const std::string& path) {
     Fail("there is no object \"" + path + "\"");
 }
 
-std::string TreeReader::Source() const {
-    std::string path;
-    for (const SceneObject* at = _at; at; at = at->Parent())
-        path = at->Name() + (path.empty() ? "" : "/") + path;
-    return path.empty() ? _source : _source + ": " + path;
-}
+std::string TreeReader::Source() const { return _at ? _source + ": " + _at->Path() : _source; }
 
 }  // namespace Tavro::Engine

@@ -159,8 +159,8 @@ void SceneSystem::Run(const Change& change) {
             ended = End(all);
         }
         entered = Enter(operation.SceneName, change.Reader->TakeRoots());
-        operation.Progress = 1;
     }
+    operation.Progress = operation.Failed ? operation.Progress : 1;
     operation.Done = true;
 
     // The old active scene, if it ended, lives on until everybody has been told.
@@ -186,8 +186,10 @@ Scene* SceneSystem::Enter(std::string name, std::vector<std::unique_ptr<SceneObj
 
 std::vector<std::unique_ptr<Scene>> SceneSystem::End(const std::vector<Scene*>& scenes) {
     std::vector<std::unique_ptr<Scene>> ended;
+    for (Scene* scene : scenes)
+        scene->_isEnding = true;
     for (Scene* scene : scenes) {
-        while (!scene->_roots.empty())  // a hook may still add one
+        while (!scene->_roots.empty())
             scene->_roots.front()->DestroyNow();
     }
     for (Scene* scene : scenes) {
@@ -204,6 +206,7 @@ std::vector<std::unique_ptr<Scene>> SceneSystem::End(const std::vector<Scene*>& 
 void SceneSystem::EndAll() {
     while (_scenes.size() > 1)
         End({_scenes.back().get()});
+    Kept()._isEnding = true;
     while (!Kept()._roots.empty())
         Kept()._roots.front()->DestroyNow();
     _life->FreeEnded();

@@ -1,5 +1,6 @@
 #include "engine/core/type_registry.h"
 
+#include <set>
 #include <stdexcept>
 
 namespace Tavro::Engine {
@@ -65,6 +66,14 @@ const TypeInfo* TypeRegistry::Find(std::type_index type) const {
 }
 
 void TypeRegistry::Insert(std::unique_ptr<TypeInfo> info) {
+    const auto checkNames = [&](const auto& described) {
+        std::set<std::string_view> names;
+        for (const auto& one : described) {
+            if (!names.insert(one.Name).second) throw std::logic_error(info->FullName + " has two " + one.Name + ".");
+        }
+    };
+    checkNames(info->Fields);
+    checkNames(info->Operations);
     if (_byType.contains(info->Index)) throw std::logic_error(info->FullName + " is registered twice.");
     if (!_byName.emplace(info->Name, info.get()).second)
         throw std::logic_error("Two registered types are called " + info->Name + ".");

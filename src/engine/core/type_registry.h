@@ -178,8 +178,7 @@ public:
         throw std::logic_error("There is no field " + std::string(name) + " to animate.");
     }
 
-    /// A parameter that is a pointer to a component or object is named in files by its object, and handed over as a Ref
-    /// by those who call by name.
+    /// A parameter that is a pointer to a component or object is named in files by its object.
     template <class Owner, class R, class... P>
     Type& Operation(std::string name, R (Owner::*method)(P...)) {
         return AddOperation<P...>(std::move(name), method);
@@ -200,12 +199,11 @@ private:
 
     template <class P, class Method>
     Type& AddOperation(std::string name, Method method) {
-        constexpr bool isPointer = std::is_pointer_v<P>;
-        using Argument = std::conditional_t<isPointer, Ref<std::remove_pointer_t<P>>, std::remove_cvref_t<P>>;
+        using Argument = ArgumentOf<P>;
         OperationInfo operation{.Name = std::move(name), .Parameter = typeid(Argument)};
         operation.Call = [method](void* object, const std::any& any) {
             const auto& argument = std::any_cast<const Argument&>(any);
-            if constexpr (isPointer) {
+            if constexpr (std::is_pointer_v<P>) {
                 (static_cast<T*>(object)->*method)(argument.Get());
             } else {
                 (static_cast<T*>(object)->*method)(argument);

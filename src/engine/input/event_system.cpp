@@ -31,7 +31,7 @@ void Tell(SceneObject* object, Call call, bool evenDisabled = false) {
         components.emplace_back(component.get());
     for (const auto& component : components) {
         if (!component || !(evenDisabled || component->IsActiveAndEnabled())) continue;
-        if (auto* handler = ComponentCast<Handler>(component.Get())) Guard([&] { call(*handler); });
+        if (auto* handler = ComponentCast<Handler>(component.Get())) Guard(component.Get(), [&] { call(*handler); });
     }
 }
 
