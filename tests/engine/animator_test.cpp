@@ -13,6 +13,7 @@ class Told : public StateBehaviour {
 public:
     static void Describe(Type<Told>& type) {
         type.Field("name", &Told::Name).Field("sets", &Told::Sets).Field("setsEachFrame", &Told::SetsEachFrame);
+        type.Field("hides", &Told::Hides);
     }
     void OnStateEnter(Animator& animator, const AnimatorStateInfo&, int) override {
         told += "+" + Name + " ";
@@ -23,7 +24,10 @@ public:
         LastTime = info.NormalizedTime;
         if (SetsEachFrame) animator.SetTrigger("Next");
     }
-    void OnStateExit(Animator&, const AnimatorStateInfo&, int) override { told += "-" + Name + " "; }
+    void OnStateExit(Animator& animator, const AnimatorStateInfo&, int) override {
+        told += "-" + Name + " ";
+        if (Hides) animator.Object().SetActive(false);
+    }
     void OnStateMachineEnter(Animator&, int32_t path) override {
         told += Name + "{ ";
         Path = path;
@@ -32,7 +36,7 @@ public:
     void OnDisable(Animator&) override { told += "off:" + Name + " "; }
 
     std::string Name, Sets;
-    bool SetsEachFrame = false;
+    bool SetsEachFrame = false, Hides = false;
     float LastTime = 0;
     int32_t Path = 0;
 };
@@ -196,6 +200,16 @@ TEST_F(AnimatorTest, DeactivationStartsAnewDisablingDoesNot) {
     EXPECT_EQ(Game.Take(ConsoleEntryType::Warning, "no such parameter"), 2);
 }
 
+TEST_F(AnimatorTest, NothingIsEnteredOnceTheObjectWasHidden) {
+    Animator* panel = Make(R"({"parameters": {"Close": "trigger"}, "states": {
+        "Open": {"Told": {"name": "open", "hides": true}, "transitions": [{"to": "Closed", "when": "Close"}]},
+        "Closed": {"Told": {"name": "closed"}}}})");
+    panel->SetEnabled(true);
+    Frame();
+    panel->SetTrigger("Close");
+    EXPECT_EQ(Frame(), "-open off:open off:closed ");
+}
+
 TEST_F(AnimatorTest, GroupsAreEnteredAndLeftOnceWithTheStatesInThem) {
     Animator* panel = Make(R"({
         "parameters": {"Next": "trigger"},
@@ -293,6 +307,9 @@ TEST_F(AnimatorTest, MistakesInMachinesNameTheirPlace) {
         {R"({"states": {"A": {"Thing": {}}}})", "Flow: A.Thing: there is no such state behaviour"},
         {R"({"parameters": {"X": "yes"}, "states": {"A": {}}})", "parameters.X: "},
         {R"({"states": {"A": {}}, "any": [{"to": "A"}]})", "any.0: \"when\" expected"},
+        {R"({"states": {"A": {"transitions": {"to": "A"}}}})", "A.transitions: a list of transitions expected"},
+        {R"({"states": {"A": {"transitions": [{"to": "A", "when": true}]}}})", "when: a condition, or a list"},
+        {R"({"states": {"A": {"entry": "A", "states": {"B": {}}}}})", "entry: there is no state \"A\" here"},
     };
     for (const auto& [json, problem] : cases) {
         try {

@@ -50,6 +50,17 @@ TEST_F(TweenTest, AlsoOneOfLengthZeroIsCompleteInTheNextFrame) {
     Game.Frame();
     EXPECT_EQ(Log, "complete routine ");
     EXPECT_EQ(object->LocalScale(), Vec3(2));
+    tween->PlayBackwards();
+    Game.Frame();
+    EXPECT_EQ(object->LocalScale(), Vec3(1));
+}
+
+TEST_F(TweenTest, AnEndlessOneIsCompleteAtTheEndOfARound) {
+    SceneObject* object = SceneObject::Create("it");
+    const auto tween = TweenLocalPosition(*object, Vec3(2), {.Seconds = 1, .Rounds = -1});
+    Game.Frame(3);
+    tween->Complete();
+    EXPECT_EQ(object->LocalPosition(), Vec3(2));
 }
 
 TEST_F(TweenTest, EndsSilentlyWithItsOwnerAndWhenKilled) {

@@ -46,6 +46,8 @@ Asset<AnimationClip> AnimationClip::Read(const Foundation::Json& json, const std
         const FieldReader::Within member(reader, name);
         if (name == "length") {
             FieldTraits<float>::Read(clip->Length, value, reader);
+        } else if (!value.IsArray()) {
+            reader.Fail("a list expected");
         } else if (name == "tracks") {
             for (const auto& description : value.Items()) {
                 const FieldReader::Within item(reader, clip->Tracks.size());
@@ -67,6 +69,7 @@ Asset<AnimationClip> AnimationClip::Read(const Foundation::Json& json, const std
                 const FieldReader::Within item(reader, clip->Events.size());
                 AnimationClipEvent event{.Operation = description["call"].AsString(), .Argument = description["with"]};
                 FieldTraits<float>::Read(event.Time, description["at"], reader);
+                if (event.Operation.empty()) reader.Fail("\"call\" expected");
                 clip->Events.push_back(std::move(event));
             }
         } else {

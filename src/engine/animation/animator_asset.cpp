@@ -26,10 +26,13 @@ public:
         ReadGroup(json, "", std::nullopt);
         for (const auto& pending : _entries) {
             const Within place(_reader, "entry");
-            _layer.Groups[pending.Group].Entry = Resolve(pending.State, pending.Path);
+            const auto entry = FindIn(pending.Path, pending.State);
+            if (!entry) _reader.Fail("there is no state \"" + pending.State + "\" here");
+            _layer.Groups[pending.Group].Entry = *entry;
         }
         for (const auto& pending : _transitions) {
             const Within place(_reader, pending.Member);
+            if (!pending.Description->IsArray()) _reader.Fail("a list of transitions expected");
             for (const auto& json : pending.Description->Items()) {
                 const bool fromAny = !pending.State;
                 auto& transitions = fromAny ? _layer.FromAny : _layer.States[*pending.State].Transitions;
@@ -139,6 +142,7 @@ private:
                 transition.To = Resolve(value.AsString(), path);
             } else if (name == "when") {
                 if (value.IsString()) transition.Conditions.push_back(ReadCondition(value.AsString()));
+                if (!value.IsString() && !value.IsArray()) _reader.Fail("a condition, or a list of them, expected");
                 for (const auto& condition : value.Items())
                     transition.Conditions.push_back(ReadCondition(condition.AsString()));
             } else if (name == "duration") {
@@ -186,21 +190,26 @@ private:
         _reader.Fail("there is no parameter \"" + name + "\"");
     }
 
-    /// The state of that name or path, or the entry of such a group: in the group at `path` first, then further out.
+    /// The state of that name or path in the group at `path`, or the entry of such a group.
+    std::optional<size_t> FindIn(const std::string& path, const std::string& name) const {
+        const std::string wanted = Join(path, name);
+        if (const auto state = _states.find(wanted); state != _states.end()) return state->second;
+        const auto group = _groups.find(wanted);
+        for (const auto& entry : _entries) {
+            if (group != _groups.end() && entry.Group == group->second && !name.empty())
+                return FindIn(entry.Path, entry.State);
+        }
+        return std::nullopt;
+    }
+
+    /// In the group at `path` first, then further out.
     size_t Resolve(const std::string& name, std::string path) {
         for (;;) {
-            const std::string candidate = Join(path, name);
-            if (const auto state = _states.find(candidate); state != _states.end()) return state->second;
-            if (const auto group = _groups.find(candidate); group != _groups.end() && !candidate.empty()) {
-                for (const auto& entry : _entries) {
-                    if (entry.Group == group->second) return Resolve(entry.State, entry.Path);
-                }
-            }
-            if (path.empty()) break;
+            if (const auto found = FindIn(path, name)) return *found;
+            if (path.empty()) _reader.Fail("there is no state \"" + name + "\"");
             const size_t dot = path.rfind('.');
             path.resize(dot == std::string::npos ? 0 : dot);
         }
-        _reader.Fail("there is no state \"" + name + "\"");
     }
 
     static std::string Join(const std::string& path, const std::string& name) {

@@ -28,9 +28,8 @@ Animator::Run::Run(Animator& animator, Asset<AnimatorAsset> plan) : Plan(std::mo
     }
 }
 
-bool Animator::Run::IsLive() const {
-    return _animator && _animator->_run.get() == this && _animator->IsActiveAndEnabled();
-}
+bool Animator::Run::HasEnded() const { return !_animator || _animator->_run.get() != this; }
+bool Animator::Run::IsLive() const { return !HasEnded() && _animator->IsActiveAndEnabled(); }
 
 // ---- Parameters
 
@@ -145,7 +144,8 @@ void Animator::Run::ChangeGroups(RunLayer& layer, const AnimatorState* from, con
     }
     const auto tell = [&](size_t group, void (StateBehaviour::*call)(Animator&, int32_t)) {
         for (const auto& behaviour : layer.OfGroups[group]) {
-            if (_animator) Guard([&] { (behaviour.get()->*call)(*_animator, groups[group].PathHash); });
+            if (!HasEnded())
+                Guard(behaviour.get(), [&] { (behaviour.get()->*call)(*_animator, groups[group].PathHash); });
         }
     };
     for (const size_t group : left)
@@ -160,7 +160,7 @@ void Animator::Run::Tell(RunLayer& layer, const PlayedState& playing, StateCall 
     const AnimatorStateInfo info = Info(playing);
     const int index = static_cast<int>(&layer - Layers.data());
     for (const auto& behaviour : layer.OfStates[state]) {
-        if (_animator) Guard([&] { (behaviour.get()->*call)(*_animator, info, index); });
+        if (!HasEnded()) Guard(behaviour.get(), [&] { (behaviour.get()->*call)(*_animator, info, index); });
     }
 }
 
@@ -169,7 +169,7 @@ void Animator::Run::Disabled() {
         for (const auto* all : {&layer.OfStates, &layer.OfGroups}) {
             for (const auto& behaviours : *all) {
                 for (const auto& behaviour : behaviours)
-                    Guard([&] { behaviour->OnDisable(*_animator); });
+                    Guard(behaviour.get(), [&] { behaviour->OnDisable(*_animator); });
             }
         }
     }

@@ -53,6 +53,7 @@ public:
     std::vector<RunLayer> Layers;
 
 private:
+    bool HasEnded() const;
     bool IsLive() const;
     void Step(RunLayer& layer, float delta);
     void Advance(PlayedState& playing, float delta);

@@ -83,10 +83,10 @@ void Tween::Begin() {
 }
 
 void Tween::Apply() {
-    const double rounds = _options.Seconds > 0 ? std::max(_time, 0.0) / static_cast<double>(_options.Seconds) : 1;
+    const double rounds = _options.Seconds > 0 ? std::max(_time, 0.0) / static_cast<double>(_options.Seconds) : 0;
     double whole = std::floor(rounds);
     double share = rounds - whole;
-    if (_time >= Length()) {  // the end of the last round, not the start of another
+    if (IsDone() && _isForward) {  // the end of the last round, not the start of another
         whole = std::max(_options.Rounds - 1, 0);
         share = 1;
     }
@@ -150,21 +150,15 @@ TweenHandle StartTween(const Foundation::Tracked* owner, TweenOptions options, s
 void KillTweens(const Foundation::Tracked& owner) { Game::Current().System<TweenSystem>().KillOf(owner); }
 
 TweenHandle TweenPosition(SceneObject& object, const Vec3& to, TweenOptions options) {
-    return TweenTo(
-        &object, [&object] { return object.Position(); }, [&object](const Vec3& at) { object.SetPosition(at); }, to,
-        std::move(options));
+    return TweenTo(object, &SceneObject::Position, &SceneObject::SetPosition, to, std::move(options));
 }
 
 TweenHandle TweenLocalPosition(SceneObject& object, const Vec3& to, TweenOptions options) {
-    return TweenTo(
-        &object, [&object] { return object.LocalPosition(); },
-        [&object](const Vec3& at) { object.SetLocalPosition(at); }, to, std::move(options));
+    return TweenTo(object, &SceneObject::LocalPosition, &SceneObject::SetLocalPosition, to, std::move(options));
 }
 
 TweenHandle TweenLocalScale(SceneObject& object, const Vec3& to, TweenOptions options) {
-    return TweenTo(
-        &object, [&object] { return object.LocalScale(); },
-        [&object](const Vec3& scale) { object.SetLocalScale(scale); }, to, std::move(options));
+    return TweenTo(object, &SceneObject::LocalScale, &SceneObject::SetLocalScale, to, std::move(options));
 }
 
 TweenHandle TweenLocalRotation(SceneObject& object, const Vec3& to, TweenOptions options) {

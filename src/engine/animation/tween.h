@@ -94,6 +94,15 @@ TweenHandle TweenTo(const Foundation::Tracked* owner, Get get, Set set, T to, Tw
         [from, get] { *from = get(); });
 }
 
+/// The same for a value of the owner itself: TweenTo(*group, &CanvasGroup::Alpha, &CanvasGroup::SetAlpha, 0, {0.3f})
+template <class Owner, class Base, class R, class P>
+TweenHandle TweenTo(Owner& owner, R (Base::*get)() const, void (Base::*set)(P),
+                    std::type_identity_t<std::remove_cvref_t<R>> to, TweenOptions options) {
+    return TweenTo(
+        &owner, [&owner, get] { return (owner.*get)(); }, [&owner, set](const auto& value) { (owner.*set)(value); }, to,
+        std::move(options));
+}
+
 TweenHandle TweenPosition(SceneObject& object, const Vec3& to, TweenOptions options);
 TweenHandle TweenLocalPosition(SceneObject& object, const Vec3& to, TweenOptions options);
 TweenHandle TweenLocalScale(SceneObject& object, const Vec3& to, TweenOptions options);
