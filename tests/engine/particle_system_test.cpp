@@ -85,6 +85,17 @@ TEST_F(ParticleSystemTest, LocalParticlesMoveWithTheObjectAndThoseOfTheWorldStay
     EXPECT_NEAR(world->WorldBounds().Center.x, 1, 1e-4f);
 }
 
+TEST_F(ParticleSystemTest, ParticlesOfWhatGrowsFromNothingAreSeenOnceItHasGrown) {
+    auto* system = Make("Arrival");
+    system->Gravity = 1;
+    system->Object().SetPosition({3, 0, 0});
+    system->Object().SetLocalScale(Vec3(0));
+    system->Emit(1);
+    Game.Run(0.1);
+    system->Object().SetLocalScale(Vec3(1));
+    EXPECT_NEAR(system->WorldBounds().Center.x, 3, 1e-4f);
+}
+
 TEST_F(ParticleSystemTest, ADyingParticleLetsAnotherSystemEmitInItsPlace) {
     auto* rocket = Make("Rocket");
     auto* stars = Make("Stars");

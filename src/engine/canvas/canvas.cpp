@@ -133,7 +133,7 @@ bool Canvas::Refresh() {
     if (!_renderer) _renderer = Object().AddComponent<BatchRenderer>();
     _renderer->SetEnabled(true);
     _renderer->SortingOrder = _order;
-    _content.Paint(_renderer->Batch, glm::inverse(Object().LocalToWorld()), Grid());
+    _content.Paint(_renderer->Batch, Object().WorldToLocal(), Grid());
     return true;
 }
 

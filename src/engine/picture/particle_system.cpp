@@ -115,10 +115,20 @@ bool ParticleSystem::IsAlive(bool withChildren) const {
     return alive;
 }
 
-Mat4 ParticleSystem::SpaceToWorld() const {
-    if (Space == ParticleSpace::World) return Mat4(1);
+const SceneObject* ParticleSystem::SpaceObject() const {
+    if (Space == ParticleSpace::World) return nullptr;
     const SceneObject* custom = Space == ParticleSpace::Custom ? CustomSpace.Get() : nullptr;
-    return custom ? custom->LocalToWorld() : Object().LocalToWorld();
+    return custom ? custom : &Object();
+}
+
+Mat4 ParticleSystem::SpaceToWorld() const {
+    const SceneObject* space = SpaceObject();
+    return space ? space->LocalToWorld() : Mat4(1);
+}
+
+Mat4 ParticleSystem::WorldToSpace() const {
+    const SceneObject* space = SpaceObject();
+    return space ? space->WorldToLocal() : Mat4(1);
 }
 
 float ParticleSystem::CurrentSize(const Particle& particle) const {
@@ -138,7 +148,7 @@ void ParticleSystem::Simulate(float seconds) {
     seconds *= SimulationSpeed;
     if (seconds <= 0) return;
 
-    const Vec3 gravity = Gravity == 0 ? Vec3(0) : Vec3(glm::inverse(SpaceToWorld()) * Vec4(0, -Gravity, 0, 0));
+    const Vec3 gravity = Gravity == 0 ? Vec3(0) : Vec3(WorldToSpace() * Vec4(0, -Gravity, 0, 0));
     const float kept = std::pow(1 - std::clamp(Drag, 0.0f, 1.0f), seconds);
     std::vector<Vec3> ended;
     for (Particle& particle : _particles) {
@@ -181,13 +191,13 @@ void ParticleSystem::EmitDue(float seconds) {
 }
 
 void ParticleSystem::Emit(int count) {
-    const Mat4 toSpace = glm::inverse(SpaceToWorld()) * Object().LocalToWorld();
+    const Mat4 toSpace = WorldToSpace() * Object().LocalToWorld();
     for (int i = 0; i < count; ++i)
         Begin(Vec3(toSpace[3]), toSpace);
 }
 
 void ParticleSystem::EmitAt(const Vec3& worldPosition, int count) {
-    const Mat4 fromWorld = glm::inverse(SpaceToWorld());
+    const Mat4 fromWorld = WorldToSpace();
     for (int i = 0; i < count; ++i)
         Begin(Vec3(fromWorld * Vec4(worldPosition, 1)), fromWorld * Object().LocalToWorld());
 }

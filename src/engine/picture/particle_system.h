@@ -135,6 +135,9 @@ protected:
 
 private:
     void OnUpdate() override;
+    /// Null when the particles live in the world.
+    const SceneObject* SpaceObject() const;
+    Mat4 WorldToSpace() const;
     void EmitDue(float seconds);
     void Begin(const Vec3& origin, const Mat4& shapeToSpace);
     void Notify(ParticleMoment moment, const Vec3& position);

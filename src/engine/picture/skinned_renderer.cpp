@@ -78,7 +78,7 @@ SceneObject* SkinnedRenderer::RootBone() const {
 const Mesh& SkinnedRenderer::Pose() {
     if (!_mesh || !_mesh->Skin) return _mesh ? *_mesh : _pose;
     const Skin& skin = *_mesh->Skin;
-    const Mat4 toObject = glm::inverse(Object().LocalToWorld());
+    const Mat4 toObject = Object().WorldToLocal();
     std::vector<Mat4> bones(skin.BindPoses.size(), Mat4(1));  // a bone that is gone leaves its part at rest
     for (size_t i = 0; i < std::min(bones.size(), _bones.size()); ++i) {
         if (const SceneObject* bone = _bones[i].Get()) bones[i] = toObject * bone->LocalToWorld() * skin.BindPoses[i];
