@@ -116,7 +116,8 @@ bool HVEntityUnit::IsTriggerDue(SkillTriggerCacheData& trigger) {
         trigger.Reset(false);
         return true;
     };
-    if (IsDebug) Logger().Info("[{0}.TryTriggerSkills.{1}]", *this, record.SkillTriggerType);
+    if (IsDebug && record.SkillTriggerType != HVSkillTriggerType::Time)  // that one is asked in every tick
+        Logger().Info("[{0}.TryTriggerSkills.{1}]", *this, record.SkillTriggerType);
     switch (record.SkillTriggerType) {
         case HVSkillTriggerType::Hit: {
             const auto* hit = ArgumentsOf<HVSkillTriggerArgsOfHit>(record);
