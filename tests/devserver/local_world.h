@@ -5,16 +5,15 @@
 #include <memory>
 #include <optional>
 #include <string>
-#include <thread>
 #include <vector>
 
 #include "devserver/server.h"
-#include "foundation/clock.h"
 #include "foundation/collection_extension.h"
 #include "net/realtime/realtime_client.h"
 #include "net/session/entry_agents.h"
 #include "net/session/login_service_agent.h"
 #include "support/net/relay.h"
+#include "support/net/socket_time.h"
 #include "support/paths.h"
 #include "tables/battle_data.h"
 
@@ -27,8 +26,8 @@ using Gameplay::Common::CreatePlayerRespCmdHelper::Result;
 using Gameplay::Common::EnterGameRespCmdHelper::EnterGameResult;
 using LoginSystem::LoginFinishedParam;
 
-/// One machine with servers and a client, whose clock runs faster than the sockets between them.
-class LocalWorld {
+/// One machine with servers and a client.
+class LocalWorld : public SocketTime {
 public:
     explicit LocalWorld(ConnectionMode mode) : Mode(mode), Servers({.Ports = {{mode, 0}}}) {
         static const auto errors = Gameplay::AttributeData::LoadGameData(BinaryDir() / "content/tables");
@@ -36,33 +35,22 @@ public:
         Framework::SetDefaultClientFactory(Framework::RealtimeClients(Servers.Trust()));
     }
 
-    void Pump(int milliseconds = 1) {
-        Clock.Advance(std::chrono::milliseconds(milliseconds));
-        Servers.Service();
-        if (Way) Way->Pump();
-        OnPump();
-        std::this_thread::sleep_for(std::chrono::microseconds(100));
-    }
-    template <class Test>
-    bool Until(Test test, int milliseconds = 20000) {
-        for (int passed = 0; passed < milliseconds; ++passed) {
-            if (test()) return true;
-            Pump();
-        }
-        return test();
-    }
-
     uint16_t Port() const {
         const std::string address = Servers.AddressOf(Mode);
         return static_cast<uint16_t>(std::stoi(address.substr(address.find(':') + 1)));
     }
 
-    ManualClock Clock;
-    ClockScope Scope{Clock};
     const ConnectionMode Mode;
     Server Servers;
     std::unique_ptr<Relay> Way;  // to the game server, if the test wants one
     Event<> OnPump;
+
+private:
+    void Work() override {
+        Servers.Service();
+        if (Way) Way->Pump();
+        OnPump();
+    }
 };
 
 /// A player's client, as far as the game's entry.

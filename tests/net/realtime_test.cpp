@@ -2,7 +2,6 @@
 #include <chrono>
 #include <thread>
 
-#include "foundation/clock.h"
 #include "net/realtime/enet_link.h"
 #include "net/realtime/messages.h"
 #include "net/realtime/packet_channel.h"
@@ -10,6 +9,7 @@
 #include "net/realtime/server_end.h"
 #include "net/realtime/stream_link.h"
 #include "support/net/relay.h"
+#include "support/net/socket_time.h"
 
 namespace Tavro::Framework {
 
@@ -43,8 +43,8 @@ struct Listener final : IRealtimeListener, Tracked {
     bool Heard(StatusCode status) const { return std::ranges::find(Statuses, status) != Statuses.end(); }
 };
 
-/// A client and a server end that echoes, over real sockets of this machine, on a clock that runs ten times too fast.
-class RealtimeTest : public testing::TestWithParam<Transport> {
+/// A client and a server end that echoes, over real sockets of this machine.
+class RealtimeTest : public testing::TestWithParam<Transport>, protected SocketTime {
 protected:
     RealtimeTest() {
         Listen();
@@ -72,19 +72,9 @@ protected:
     }
     std::string Address() const { return "127.0.0.1:" + std::to_string(Server->Port()); }
 
-    void Pump(int milliseconds = 1) {
-        Clock.Advance(std::chrono::milliseconds(milliseconds));
+    void Work() override {
         if (Server) Server->Service();
         if (const auto client = Client; client && client->State() != ClientState::Disconnected) client->Service();
-        std::this_thread::sleep_for(std::chrono::microseconds(100));
-    }
-    template <class Test>
-    bool Until(Test test, int milliseconds = 20000) {
-        for (int passed = 0; passed < milliseconds; ++passed) {
-            if (test()) return true;
-            Pump();
-        }
-        return test();
     }
     /// In steps that leave the system time to bring what was sent.
     void Rest(int seconds) {
@@ -99,8 +89,6 @@ protected:
         ASSERT_TRUE(Until([&] { return Client->IsEncryptionAvailable(); }));
     }
 
-    ManualClock Clock;
-    ClockScope Scope{Clock};
     ServerSigningKey SigningKey;
     Listener Heard;
     std::unique_ptr<ServerEnd> Server;
