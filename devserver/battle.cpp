@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "battle/simulation/game_parameters.h"
+#include "battle/simulation/catalogue/game_parameters.h"
 #include "devserver/session.h"
 #include "records/battle_payloads.h"
 #include "tables/economy_rows.h"

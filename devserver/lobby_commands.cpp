@@ -1,7 +1,7 @@
 #include <algorithm>
 
-#include "battle/simulation/catalogue.h"
-#include "battle/simulation/game_parameters.h"
+#include "battle/simulation/catalogue/catalogue.h"
+#include "battle/simulation/catalogue/game_parameters.h"
 #include "devserver/commands.h"
 #include "devserver/server.h"
 #include "foundation/clock.h"

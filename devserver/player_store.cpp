@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "battle/simulation/game_parameters.h"
+#include "battle/simulation/catalogue/game_parameters.h"
 #include "foundation/text.h"
 #include "tables/account_rows.h"
 

@@ -3,7 +3,7 @@
 #include <chrono>
 
 #include "battle/simulation/behaviour_tree.h"
-#include "battle/simulation/game_parameters.h"
+#include "battle/simulation/catalogue/game_parameters.h"
 #include "battle/simulation/monster.h"
 #include "battle/simulation/physics_world.h"
 #include "support/battle/battle_content.h"

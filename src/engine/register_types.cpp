@@ -5,7 +5,7 @@ namespace Tavro::Engine {
 void RegisterEngineTypes(TypeRegistry& types) {
     RegisterCoreTypes(types);
     RegisterAnimationTypes(types);
-    RegisterPictureTypes(types);
+    RegisterRenderTypes(types);
     RegisterPhysicsTypes(types);
     RegisterCanvasTypes(types);
 }

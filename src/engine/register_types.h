@@ -10,7 +10,7 @@ void RegisterEngineTypes(TypeRegistry& types);
 void RegisterCoreTypes(TypeRegistry& types);
 void RegisterAnimationTypes(TypeRegistry& types);
 /// Also tells the running game how the assets of the picture are loaded.
-void RegisterPictureTypes(TypeRegistry& types);
+void RegisterRenderTypes(TypeRegistry& types);
 /// The same for fonts.
 void RegisterCanvasTypes(TypeRegistry& types);
 void RegisterPhysicsTypes(TypeRegistry& types);

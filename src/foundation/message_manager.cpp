@@ -7,6 +7,18 @@
 
 namespace Tavro::Gameplay::MessageSystem {
 
+Foundation::Event<int32_t, HandlerType> HashMessageManager::OnListenerAddStartEvent,
+    HashMessageManager::OnListenerAddEndEvent, HashMessageManager::OnListenerRemoveStartEvent,
+    HashMessageManager::OnListenerRemoveEndEvent, HashMessageManager::OnBroadcastingEvent;
+Foundation::Event<int32_t> HashMessageManager::OnBroadcastStartEvent, HashMessageManager::OnBroadcastEndEvent;
+Foundation::HandlerTable<int32_t> HashMessageManager::_eventHashTable;
+std::vector<int32_t> HashMessageManager::_permanentHashList;
+
+Foundation::Event<const MessageName&, HandlerType> MessageManager::OnListenerAddStartEvent,
+    MessageManager::OnListenerAddEndEvent, MessageManager::OnListenerRemoveStartEvent,
+    MessageManager::OnListenerRemoveEndEvent;
+Foundation::Event<const MessageName&> MessageManager::OnBroadcastStartEvent, MessageManager::OnBroadcastEndEvent;
+
 int32_t HashOfUtf16(std::string_view name) {
     uint32_t hash = 0;
     for (const char16_t unit : Foundation::ToUtf16(name))

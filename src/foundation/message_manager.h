@@ -88,16 +88,16 @@ public:
     static void Cleanup();
 
     // Raised around each call. The type is none for an empty handler.
-    static inline Foundation::Event<int32_t, HandlerType> OnListenerAddStartEvent, OnListenerAddEndEvent,
+    static Foundation::Event<int32_t, HandlerType> OnListenerAddStartEvent, OnListenerAddEndEvent,
         OnListenerRemoveStartEvent, OnListenerRemoveEndEvent, OnBroadcastingEvent;
-    static inline Foundation::Event<int32_t> OnBroadcastStartEvent, OnBroadcastEndEvent;
+    static Foundation::Event<int32_t> OnBroadcastStartEvent, OnBroadcastEndEvent;
 
 private:
     [[noreturn]] static void FailOnType(const Foundation::HandlerChain& chain, HandlerType type);
     [[noreturn]] static void FailOnKey();
 
-    static inline Foundation::HandlerTable<int32_t> _eventHashTable;
-    static inline std::vector<int32_t> _permanentHashList;
+    static Foundation::HandlerTable<int32_t> _eventHashTable;
+    static std::vector<int32_t> _permanentHashList;
 };
 
 /// The message bus by name, for names that scenes configure or that are built at run time. Name the argument types:
@@ -139,9 +139,9 @@ public:
     static void MarkAsPermanent(const MessageName& name) { HashMessageManager::MarkAsPermanent(name.Hash); }
     static void Cleanup() { HashMessageManager::Cleanup(); }
 
-    static inline Foundation::Event<const MessageName&, HandlerType> OnListenerAddStartEvent, OnListenerAddEndEvent,
+    static Foundation::Event<const MessageName&, HandlerType> OnListenerAddStartEvent, OnListenerAddEndEvent,
         OnListenerRemoveStartEvent, OnListenerRemoveEndEvent;
-    static inline Foundation::Event<const MessageName&> OnBroadcastStartEvent, OnBroadcastEndEvent;
+    static Foundation::Event<const MessageName&> OnBroadcastStartEvent, OnBroadcastEndEvent;
 };
 
 /// A message and what it carries, so that a wrong argument doesn't compile:

@@ -2,7 +2,6 @@
 
 #include "engine/core/game.h"
 #include "engine/core/guard.h"
-#include "engine/device/http.h"
 #include "framework/singleton.h"
 
 namespace Tavro::Framework {
@@ -14,7 +13,6 @@ using Engine::Seconds;
 namespace {
 
 constexpr float kMillisecondsPerSecond = 1000;
-constexpr int kNoResponseCode = 408;
 
 Routine RunOnce(TaskHandle task, float delaySec) {
     co_await Seconds(delaySec);
@@ -34,21 +32,6 @@ Routine RunRepeatedly(TaskHandle task, float delaySec, float intervalSec) {
 Routine RunInNextFrame(TaskHandle task) {
     co_await NextFrame();
     task->Execute();
-}
-
-Routine Post(std::string postURL, std::string postData, WebRequestSender::Response onResponse) {
-    const auto exchange =
-        Engine::Game::Current().System<Engine::Http>().Send({.Method = "POST",
-                                                             .Address = std::move(postURL),
-                                                             .Headers = {{"Content-Type", "application/json"}},
-                                                             .Body = std::move(postData)});
-    co_await exchange;
-    const Engine::HttpAnswer& answer = exchange->Answer();
-    if (answer.Failure == Engine::HttpFailure::None) {
-        onResponse.Notify(0, answer.Body);
-    } else {
-        onResponse.Notify(answer.Code != 0 ? answer.Code : kNoResponseCode, answer.Error);
-    }
 }
 
 }  // namespace
@@ -99,10 +82,6 @@ TaskHandle TaskScheduler::ScheduleOnInterval(Task task, int64_t firstDelayTime, 
     SingletonHost::StartRoutine(RunRepeatedly(handle, static_cast<float>(firstDelayTime) / kMillisecondsPerSecond,
                                               static_cast<float>(period) / kMillisecondsPerSecond));
     return handle;
-}
-
-void WebRequestSender::SendRequest(const std::string& postURL, const std::string& postData, Response onResponse) {
-    SingletonHost::StartRoutine(Post(postURL, postData, std::move(onResponse)));
 }
 
 }  // namespace Tavro::Framework

@@ -4,12 +4,12 @@
 #include <cmath>
 #include <limits>
 
-#include "engine/picture/picture.h"
+#include "engine/render/render_system.h"
 
 namespace Tavro::Framework {
 
 void ImagePicker::OnStart() {
-    const Engine::Vec2 screen(Engine::Picture::Current().Size());
+    const Engine::Vec2 screen(Engine::RenderSystem::Current().Size());
     const auto distance = [wanted = screen.y / screen.x](const Engine::Asset<Engine::Texture>& image) {
         if (!image) return std::numeric_limits<float>::max();
         return std::abs(wanted - static_cast<float>(image->Height()) / static_cast<float>(image->Width()));

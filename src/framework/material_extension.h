@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/picture/material.h"
+#include "engine/render/material.h"
 
 namespace Tavro::Framework::MaterialExtension {
 

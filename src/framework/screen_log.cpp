@@ -4,7 +4,7 @@
 
 #include "engine/core/game.h"
 #include "engine/panels/panels.h"
-#include "engine/picture/picture.h"
+#include "engine/render/render_system.h"
 
 namespace Tavro::Framework {
 
@@ -39,7 +39,7 @@ ScreenLog::ScreenLogWriter* ScreenLog::GetInstance() {
 
 void ScreenLog::ScreenLogWriter::OnGui() {
     auto& panels = Engine::Panels::Current();
-    const Engine::Vec2 screen(Engine::Picture::Current().Size());
+    const Engine::Vec2 screen(Engine::RenderSystem::Current().Size());
     _windowRect.Width = screen.x - 40;
     _windowRect.Height = _isShow ? screen.y * 0.7f : 100;
 

@@ -3,7 +3,7 @@
 #include <string>
 
 #include "engine/core/component.h"
-#include "engine/picture/image.h"
+#include "engine/render/image.h"
 
 namespace Tavro::Framework {
 

@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "battle/simulation/catalogue_enums.h"
+#include "battle/simulation/catalogue/catalogue_enums.h"
 #include "records/battle_enums.h"
 
 namespace Tavro::Gameplay::Halvane {

@@ -10,7 +10,7 @@
 #include <utility>
 #include <vector>
 
-#include "battle/simulation/attribute_rows.h"
+#include "battle/simulation/catalogue/attribute_rows.h"
 #include "foundation/log.h"
 #include "foundation/type_name.h"
 #include "tables/table_file.h"

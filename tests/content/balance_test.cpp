@@ -4,7 +4,7 @@
 #include <set>
 
 #include "battle/simulation/buff_value.h"
-#include "battle/simulation/catalogue.h"
+#include "battle/simulation/catalogue/catalogue.h"
 #include "content/battle_census.h"
 #include "support/paths.h"
 #include "tables/battle_data.h"

@@ -1,6 +1,6 @@
 #include "content/battle_census.h"
 
-#include "battle/simulation/catalogue.h"
+#include "battle/simulation/catalogue/catalogue.h"
 #include "battle/simulation/entity_unit.h"
 #include "foundation/text.h"
 

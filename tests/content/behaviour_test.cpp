@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "battle/simulation/battle_field.h"
-#include "battle/simulation/catalogue.h"
+#include "battle/simulation/catalogue/catalogue.h"
 #include "battle/simulation/entity_unit.h"
 #include "support/paths.h"
 #include "tables/battle_data.h"

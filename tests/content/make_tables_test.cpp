@@ -2,7 +2,7 @@
 
 #include <cstdlib>
 
-#include "battle/simulation/catalogue_enums.h"
+#include "battle/simulation/catalogue/catalogue_enums.h"
 #include "foundation/files.h"
 #include "foundation/format.h"
 #include "support/paths.h"

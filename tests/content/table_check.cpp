@@ -6,8 +6,8 @@
 #include <set>
 
 #include "battle/simulation/behaviour_tree.h"
-#include "battle/simulation/catalogue.h"
-#include "battle/simulation/game_parameters.h"
+#include "battle/simulation/catalogue/catalogue.h"
+#include "battle/simulation/catalogue/game_parameters.h"
 #include "battle/simulation/packed_records.h"
 #include "foundation/files.h"
 #include "foundation/format.h"

@@ -1,9 +1,9 @@
-#include "engine/picture/model.h"
+#include "engine/render/model.h"
 
 #include <gtest/gtest.h>
 
 #include "engine/core/template.h"
-#include "engine/picture/skinned_renderer.h"
+#include "engine/render/skinned_renderer.h"
 #include "support/headless_game.h"
 #include "support/paths.h"
 

@@ -5,7 +5,7 @@
 #include "engine/input/collider_caster.h"
 #include "engine/input/pointer_event.h"
 #include "engine/physics/physics_system.h"
-#include "engine/picture/camera.h"
+#include "engine/render/camera.h"
 #include "support/headless_game.h"
 #include "support/paths.h"
 

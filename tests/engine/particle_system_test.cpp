@@ -1,4 +1,4 @@
-#include "engine/picture/particle_system.h"
+#include "engine/render/particle_system.h"
 
 #include <gtest/gtest.h>
 

@@ -1,16 +1,16 @@
 #include <gtest/gtest.h>
 
-#include "engine/picture/material.h"
-#include "engine/picture/sprite.h"
+#include "engine/render/material.h"
+#include "engine/render/sprite.h"
 #include "support/headless_game.h"
 #include "support/paths.h"
 
 namespace Tavro::Engine {
 namespace {
 
-class PictureAssetsTest : public testing::Test {
+class RenderAssetsTest : public testing::Test {
 protected:
-    PictureAssetsTest() {
+    RenderAssetsTest() {
         Game.Game.Content.AddRoot(BinaryDir() / "content");
         Game.Game.Content.Provide("shaders/Folder/High.shader",
                                   "queue 2345\ntexture _MainTex white\ncolour _Color 1 1 1 1\nfloat _Cutoff 0.5\n"
@@ -19,7 +19,7 @@ protected:
     HeadlessGame Game;
 };
 
-TEST_F(PictureAssetsTest, AMaterialTakesValuesOfTheKindThatItsShaderDeclares) {
+TEST_F(RenderAssetsTest, AMaterialTakesValuesOfTheKindThatItsShaderDeclares) {
     Game.Game.Content.Provide("m.json", R"({"shader": "Folder/High", "values": {
         "_Color": "#FF0000", "_Cutoff": 0.25, "_MainTex": "art/paper", "_MainTexTiling": [2, 2, 0, 0]}})");
     const auto material = Game.Game.Assets.Load<Material>("m");
@@ -40,7 +40,7 @@ TEST_F(PictureAssetsTest, AMaterialTakesValuesOfTheKindThatItsShaderDeclares) {
     EXPECT_EQ(material->Queue(), 2345);
 }
 
-TEST_F(PictureAssetsTest, MistakesInAMaterialNameTheFileAndThePlace) {
+TEST_F(RenderAssetsTest, MistakesInAMaterialNameTheFileAndThePlace) {
     const std::pair<const char*, const char*> cases[] = {
         {R"({"shader": "Nowhere"})", "there is no shader \"Nowhere\""},
         {R"({"shader": "Folder/High", "values": {"_Colour": "#FF0000"}})", "_Colour"},
@@ -54,7 +54,7 @@ TEST_F(PictureAssetsTest, MistakesInAMaterialNameTheFileAndThePlace) {
     EXPECT_FALSE(Shader::Find("Nowhere"));
 }
 
-TEST_F(PictureAssetsTest, SmallSpritesShareATextureAndStayThere) {
+TEST_F(RenderAssetsTest, SmallSpritesShareATextureAndStayThere) {
     auto leaf = Game.Game.Assets.Load<Sprite>("art/effects/leaf");
     const auto spark = Game.Game.Assets.Load<Sprite>("art/effects/spark");
     ASSERT_TRUE(leaf && spark);

@@ -3,7 +3,7 @@
 #include <SDL2/SDL.h>
 
 #include "engine/device/device.h"
-#include "engine/picture/picture.h"
+#include "engine/render/render_system.h"
 #include "support/headless_game.h"
 
 namespace Tavro::Engine {

@@ -2,6 +2,7 @@
 
 #include "framework/delay_do_helper.h"
 #include "framework/routine_extension.h"
+#include "framework/web_request_sender.h"
 #include "support/headless_game.h"
 #include "support/local_http_server.h"
 

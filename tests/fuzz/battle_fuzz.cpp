@@ -12,7 +12,7 @@
 
 #include "battle/simulation/ai_machine.h"
 #include "battle/simulation/behaviour_tree.h"
-#include "battle/simulation/game_parameters.h"
+#include "battle/simulation/catalogue/game_parameters.h"
 #include "battle/simulation/packed_records.h"
 #include "foundation/format.h"
 #include "support/battle/battle_content.h"

@@ -5,8 +5,8 @@
 #include "engine/canvas/slider.h"
 #include "engine/canvas/spinner.h"
 #include "engine/canvas/toggle.h"
-#include "engine/picture/gles_backend.h"
-#include "engine/picture/picture.h"
+#include "engine/render/gles_backend.h"
+#include "engine/render/render_system.h"
 #include "support/headless_game.h"
 #include "support/paths.h"
 
@@ -29,12 +29,12 @@ struct WidgetGallery : testing::Test {
         return *Game.Find(name)->Get<T>();
     }
     /// Draws one frame, writes it into the build folder and hands it over.
-    Image Photograph(const std::string& name) {
-        Picture::Current().SetBackend(OpenOffscreen());
+    Image Screenshot(const std::string& name) {
+        RenderSystem::Current().SetBackend(OpenOffscreen());
         Game.Frame();
-        Image screen = Picture::Current().Capture();
+        Image screen = RenderSystem::Current().Capture();
         EXPECT_TRUE(screen.WritePng(BinaryDir() / "screenshots" / (name + ".png")));
-        Picture::Current().SetBackend(std::make_unique<NullBackend>());
+        RenderSystem::Current().SetBackend(std::make_unique<NullBackend>());
         return screen;
     }
 };
@@ -47,7 +47,7 @@ int Count(const Image& screen, Colour32 colour) {
 }
 
 TEST_F(WidgetGallery, EveryWidgetDoesWhatAFingerAsksOfIt) {
-    EXPECT_GT(Count(Photograph("widgets"), {0x1F, 0xA7, 0xA0}), 10000) << "buttons, bars and gauges are there";
+    EXPECT_GT(Count(Screenshot("widgets"), {0x1F, 0xA7, 0xA0}), 10000) << "buttons, bars and gauges are there";
 
     int clicks = 0;
     Get<Button>("Play").OnClick.Add([&] { ++clicks; });
@@ -78,11 +78,11 @@ TEST_F(WidgetGallery, EveryWidgetDoesWhatAFingerAsksOfIt) {
     Game.Tap("Search");
     Game.Type("魔力 tower with a very long name");
     EXPECT_TRUE(Get<InputField>("Search").IsActivated());
-    Photograph("widgets_used");
+    Screenshot("widgets_used");
 
     Game.Press(Game.PlaceOf("Deck"));
     Game.Run(0.2);
-    Photograph("widgets_pressed");
+    Screenshot("widgets_pressed");
     Game.Release({5, 5});
     EXPECT_FALSE(Get<InputField>("Search").IsActivated());
 }
@@ -101,7 +101,7 @@ TEST_F(WidgetGallery, AListRunsOnAfterTheFingerAndSpringsBackAtItsEnd) {
 
     Game.Drag(middle, middle - Vec2(0, 400), false, 10);
     Game.Run(0.3);
-    Photograph("widgets_pulled");
+    Screenshot("widgets_pulled");
     EXPECT_GT(list.Position().y, 1) << "pulled beyond its end";
     Game.Release(middle - Vec2(0, 400));
     Game.Run(1);
@@ -109,14 +109,14 @@ TEST_F(WidgetGallery, AListRunsOnAfterTheFingerAndSpringsBackAtItsEnd) {
 }
 
 TEST_F(WidgetGallery, ACanvasBeforeACameraLooksAndFeelsLikeAnOverlay) {
-    const Image overlay = Photograph("widgets_overlay");
+    const Image overlay = Screenshot("widgets_overlay");
     auto* eye = SceneObject::Create("Eye");
     eye->SetPosition({3, 1, -7});
     eye->SetLocalEuler({20, 30, 5});
     eye->AddComponent<Camera>();
     Get<Canvas>("Canvas").SetMode(CanvasMode::Camera);
     Game.Frame(2);
-    const Image camera = Photograph("widgets_camera");
+    const Image camera = Screenshot("widgets_camera");
 
     int64_t difference = 0;
     for (size_t i = 0; i < overlay.Pixels.size(); ++i)

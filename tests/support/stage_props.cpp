@@ -2,9 +2,9 @@
 
 #include "engine/animation/animator.h"
 #include "engine/core/scene_object.h"
-#include "engine/picture/camera.h"
-#include "engine/picture/picture.h"
-#include "engine/picture/skinned_renderer.h"
+#include "engine/render/camera.h"
+#include "engine/render/render_system.h"
+#include "engine/render/skinned_renderer.h"
 #include "foundation/clock.h"
 
 namespace Tavro::Engine {
@@ -40,7 +40,7 @@ void CellField::OnCreate() {
 }
 
 void FacesCamera::OnLateUpdate() {
-    if (const Camera* camera = Picture::Current().MainCamera()) Object().SetRotation(camera->Object().Rotation());
+    if (const Camera* camera = RenderSystem::Current().MainCamera()) Object().SetRotation(camera->Object().Rotation());
 }
 
 void AimLine::Describe(Type<AimLine>& type) {

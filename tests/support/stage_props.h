@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/picture/particle_system.h"
-#include "engine/picture/renderer.h"
+#include "engine/render/particle_system.h"
+#include "engine/render/renderer.h"
 
 namespace Tavro::Engine {
 

@@ -6,7 +6,7 @@
 #include <optional>
 #include <stdexcept>
 
-#include "battle/simulation/catalogue.h"
+#include "battle/simulation/catalogue/catalogue.h"
 #include "battle/simulation/packed_records.h"
 #include "foundation/files.h"
 #include "foundation/json.h"

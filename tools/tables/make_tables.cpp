@@ -13,7 +13,7 @@
 
 #include "battle/simulation/battle_rules.h"
 #include "battle/simulation/buff_value.h"
-#include "battle/simulation/catalogue_enums.h"
+#include "battle/simulation/catalogue/catalogue_enums.h"
 #include "foundation/files.h"
 #include "foundation/format.h"
 #include "foundation/json.h"

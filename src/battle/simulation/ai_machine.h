@@ -6,7 +6,7 @@
 #include <utility>
 #include <vector>
 
-#include "battle/simulation/catalogue_records.h"
+#include "battle/simulation/catalogue/catalogue_records.h"
 #include "battle/simulation/deploy_orders.h"
 #include "foundation/log.h"
 #include "foundation/random.h"

@@ -7,7 +7,7 @@
 #include <variant>
 #include <vector>
 
-#include "battle/simulation/catalogue_enums.h"
+#include "battle/simulation/catalogue/catalogue_enums.h"
 
 namespace Tavro::Gameplay::Halvane {
 

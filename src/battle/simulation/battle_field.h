@@ -11,7 +11,7 @@
 
 #include "battle/simulation/battle_rules.h"
 #include "battle/simulation/buff_manager.h"
-#include "battle/simulation/catalogue_enums.h"
+#include "battle/simulation/catalogue/catalogue_enums.h"
 #include "battle/simulation/command_queues.h"
 #include "battle/simulation/deploy_orders.h"
 #include "battle/simulation/guarded_call.h"

@@ -2,7 +2,7 @@
 #include <cmath>
 
 #include "battle/simulation/battle_field.h"
-#include "battle/simulation/catalogue.h"
+#include "battle/simulation/catalogue/catalogue.h"
 #include "battle/simulation/monster.h"
 #include "battle/simulation/spell.h"
 #include "battle/simulation/territory_cover.h"

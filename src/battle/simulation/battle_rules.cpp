@@ -3,7 +3,7 @@
 #include <memory>
 #include <stdexcept>
 
-#include "battle/simulation/game_parameters.h"
+#include "battle/simulation/catalogue/game_parameters.h"
 #include "foundation/format.h"
 
 namespace Tavro::Gameplay::Halvane {

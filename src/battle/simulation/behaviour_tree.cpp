@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <stdexcept>
 
-#include "battle/simulation/catalogue.h"
+#include "battle/simulation/catalogue/catalogue.h"
 #include "foundation/error_text.h"
 #include "foundation/format.h"
 #include "foundation/log.h"

@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "battle/simulation/buff_value.h"
-#include "battle/simulation/catalogue_records.h"
+#include "battle/simulation/catalogue/catalogue_records.h"
 #include "foundation/log.h"
 #include "foundation/slot_map.h"
 

@@ -1,6 +1,6 @@
 #include "battle/simulation/buff_value.h"
 
-#include "battle/simulation/catalogue.h"
+#include "battle/simulation/catalogue/catalogue.h"
 #include "foundation/log.h"
 
 namespace Tavro::Gameplay::Halvane {

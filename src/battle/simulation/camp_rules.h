@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <vector>
 
-#include "battle/simulation/catalogue_records.h"
+#include "battle/simulation/catalogue/catalogue_records.h"
 
 namespace Tavro::Gameplay::Halvane {
 

@@ -4,7 +4,7 @@
 #include <memory>
 #include <vector>
 
-#include "battle/simulation/catalogue_enums.h"
+#include "battle/simulation/catalogue/catalogue_enums.h"
 #include "battle/simulation/sim_math.h"
 #include "records/battle_records.h"
 

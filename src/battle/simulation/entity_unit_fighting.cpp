@@ -3,7 +3,7 @@
 
 #include "battle/simulation/battle_field.h"
 #include "battle/simulation/camp_rules.h"
-#include "battle/simulation/catalogue.h"
+#include "battle/simulation/catalogue/catalogue.h"
 #include "battle/simulation/entity_unit.h"
 
 namespace Tavro::Gameplay::Halvane {

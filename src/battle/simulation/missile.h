@@ -4,7 +4,7 @@
 #include <memory>
 #include <string>
 
-#include "battle/simulation/catalogue_records.h"
+#include "battle/simulation/catalogue/catalogue_records.h"
 #include "battle/simulation/deploy_orders.h"
 
 namespace Tavro::Gameplay::Halvane {

@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
-#include "battle/simulation/catalogue.h"
-#include "battle/simulation/game_parameters.h"
+#include "battle/simulation/catalogue/catalogue.h"
+#include "battle/simulation/catalogue/game_parameters.h"
 
 namespace Tavro::Gameplay::Halvane {
 

@@ -4,7 +4,7 @@
 #include <optional>
 #include <vector>
 
-#include "battle/simulation/catalogue_enums.h"
+#include "battle/simulation/catalogue/catalogue_enums.h"
 #include "foundation/log.h"
 #include "records/battle_records.h"
 #include "records/battle_values.h"

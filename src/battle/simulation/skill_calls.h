@@ -4,7 +4,7 @@
 #include <optional>
 #include <stdexcept>
 
-#include "battle/simulation/catalogue_records.h"
+#include "battle/simulation/catalogue/catalogue_records.h"
 #include "battle/simulation/deploy_orders.h"
 #include "battle/simulation/spell_affect_range.h"
 

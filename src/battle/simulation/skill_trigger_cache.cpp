@@ -1,6 +1,6 @@
 #include "battle/simulation/skill_trigger_cache.h"
 
-#include "battle/simulation/catalogue.h"
+#include "battle/simulation/catalogue/catalogue.h"
 #include "battle/simulation/state_digest.h"
 
 namespace Tavro::Gameplay::Halvane {

@@ -2,7 +2,7 @@
 
 #include <cstdint>
 
-#include "battle/simulation/catalogue_records.h"
+#include "battle/simulation/catalogue/catalogue_records.h"
 
 namespace Tavro::Gameplay::Halvane {
 

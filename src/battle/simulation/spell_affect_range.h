@@ -4,7 +4,7 @@
 #include <span>
 #include <string>
 
-#include "battle/simulation/catalogue_enums.h"
+#include "battle/simulation/catalogue/catalogue_enums.h"
 #include "battle/simulation/sim_math.h"
 
 namespace Tavro::Gameplay::Halvane {

@@ -1,7 +1,7 @@
 #include "battle/simulation/unit_base.h"
 
 #include "battle/simulation/battle_field.h"
-#include "battle/simulation/catalogue.h"
+#include "battle/simulation/catalogue/catalogue.h"
 #include "battle/simulation/entity_unit.h"
 #include "battle/simulation/state_digest.h"
 

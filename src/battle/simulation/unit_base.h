@@ -4,7 +4,7 @@
 #include <string>
 
 #include "battle/simulation/behaviour_tree.h"
-#include "battle/simulation/catalogue_records.h"
+#include "battle/simulation/catalogue/catalogue_records.h"
 #include "battle/simulation/deploy_orders.h"
 #include "battle/simulation/guarded_call.h"
 #include "battle/simulation/sim_math.h"

@@ -3,7 +3,7 @@
 #include <memory>
 #include <span>
 
-#include "battle/simulation/catalogue_enums.h"
+#include "battle/simulation/catalogue/catalogue_enums.h"
 #include "battle/simulation/deploy_orders.h"
 
 namespace Tavro::Gameplay::Halvane {

@@ -56,30 +56,32 @@ void Animator::Animate() {
 
 namespace {
 
-using Kind = AnimatorParameterKind;
+using ParameterKind = AnimatorParameterKind;
 
 }  // namespace
 
 bool Animator::HasParameter(AnimatorName name) const { return Running() && Running()->HasParameter(name); }
 
-double Animator::Get(AnimatorName name, Kind kind) const {
+double Animator::Get(AnimatorName name, ParameterKind kind) const {
     const double* value = Running() ? Running()->Parameter(name, kind) : nullptr;
     return value ? *value : 0;
 }
 
-void Animator::Set(AnimatorName name, Kind kind, double value) {
+void Animator::Set(AnimatorName name, ParameterKind kind, double value) {
     double* held = Running() ? Running()->Parameter(name, kind) : nullptr;
     if (held) *held = value;
 }
 
-bool Animator::GetBool(AnimatorName name) const { return Get(name, Kind::Bool) != 0; }
-int32_t Animator::GetInteger(AnimatorName name) const { return static_cast<int32_t>(Get(name, Kind::Integer)); }
-float Animator::GetFloat(AnimatorName name) const { return static_cast<float>(Get(name, Kind::Float)); }
-void Animator::SetBool(AnimatorName name, bool value) { Set(name, Kind::Bool, value ? 1 : 0); }
-void Animator::SetInteger(AnimatorName name, int32_t value) { Set(name, Kind::Integer, value); }
-void Animator::SetFloat(AnimatorName name, float value) { Set(name, Kind::Float, static_cast<double>(value)); }
-void Animator::SetTrigger(AnimatorName name) { Set(name, Kind::Trigger, 1); }
-void Animator::ResetTrigger(AnimatorName name) { Set(name, Kind::Trigger, 0); }
+bool Animator::GetBool(AnimatorName name) const { return Get(name, ParameterKind::Bool) != 0; }
+int32_t Animator::GetInteger(AnimatorName name) const {
+    return static_cast<int32_t>(Get(name, ParameterKind::Integer));
+}
+float Animator::GetFloat(AnimatorName name) const { return static_cast<float>(Get(name, ParameterKind::Float)); }
+void Animator::SetBool(AnimatorName name, bool value) { Set(name, ParameterKind::Bool, value ? 1 : 0); }
+void Animator::SetInteger(AnimatorName name, int32_t value) { Set(name, ParameterKind::Integer, value); }
+void Animator::SetFloat(AnimatorName name, float value) { Set(name, ParameterKind::Float, static_cast<double>(value)); }
+void Animator::SetTrigger(AnimatorName name) { Set(name, ParameterKind::Trigger, 1); }
+void Animator::ResetTrigger(AnimatorName name) { Set(name, ParameterKind::Trigger, 0); }
 
 // ---- Layers and states
 

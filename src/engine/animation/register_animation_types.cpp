@@ -2,8 +2,8 @@
 #include "engine/animation/clip_player.h"
 #include "engine/animation/tween_animation.h"
 #include "engine/core/game.h"
-#include "engine/picture/model.h"
 #include "engine/register_types.h"
+#include "engine/render/model.h"
 
 namespace Tavro::Engine {
 

@@ -6,7 +6,7 @@
 
 #include "engine/canvas/canvas_system.h"
 #include "engine/canvas/painter.h"
-#include "engine/picture/picture.h"
+#include "engine/render/render_system.h"
 
 namespace Tavro::Engine {
 
@@ -74,7 +74,7 @@ void Canvas::DrawAnew() {
 
 Camera* Canvas::Camera() const {
     const Canvas& root = Root();
-    return root._camera ? root._camera.Get() : Picture::Current().MainCamera();
+    return root._camera ? root._camera.Get() : RenderSystem::Current().MainCamera();
 }
 
 const Canvas& Canvas::Root() const {
@@ -90,7 +90,7 @@ void Canvas::FitToScreen() {
     auto& rectangle = Rectangle::Of(Object());
     const Engine::Camera* camera = _mode == CanvasMode::Camera ? Camera() : nullptr;
     const Rect view = camera ? camera->PixelRect() : Rect{};
-    const Vec2 screen = camera ? Vec2(view.Width, view.Height) : Vec2(Picture::Current().Size());
+    const Vec2 screen = camera ? Vec2(view.Width, view.Height) : Vec2(RenderSystem::Current().Size());
     const auto* scaler = Object().Get<CanvasScaler>();
     _scaleFactor = scaler && scaler->IsEnabled() ? scaler->ScaleFor(screen) : 1;
     rectangle.SetSize(screen / _scaleFactor);

@@ -2,8 +2,8 @@
 
 #include "engine/canvas/canvas_content.h"
 #include "engine/input/pointer_caster.h"
-#include "engine/picture/camera.h"
-#include "engine/picture/renderer.h"
+#include "engine/render/camera.h"
+#include "engine/render/renderer.h"
 
 namespace Tavro::Engine {
 

@@ -6,8 +6,8 @@
 
 #include "engine/canvas/canvas_group.h"
 #include "engine/canvas/graphic.h"
-#include "engine/picture/camera.h"
-#include "engine/picture/triangle_batch.h"
+#include "engine/render/camera.h"
+#include "engine/render/triangle_batch.h"
 
 namespace Tavro::Engine {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/canvas/graphic.h"
-#include "engine/picture/sprite.h"
+#include "engine/render/sprite.h"
 #include "foundation/enum_names.h"
 
 namespace Tavro::Engine {

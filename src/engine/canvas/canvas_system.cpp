@@ -3,13 +3,13 @@
 #include <algorithm>
 
 #include "engine/input/event_system.h"
-#include "engine/picture/picture.h"
+#include "engine/render/render_system.h"
 
 namespace Tavro::Engine {
 
 CanvasSystem::CanvasSystem(Game& game) : _game(game) {
     game.During(FrameStep::Layout).Add(this, &CanvasSystem::Update);
-    game.System<Picture>().OnOverlay.Add(this, &CanvasSystem::DrawOverlays);
+    game.System<RenderSystem>().OnOverlay.Add(this, &CanvasSystem::DrawOverlays);
     game.System<EventSystem>().AddCaster(*this);
 }
 
@@ -51,9 +51,9 @@ std::vector<Canvas*> CanvasSystem::Sorted() const {
 }
 
 void CanvasSystem::DrawOverlays() {
-    auto& picture = _game.System<Picture>();
+    auto& render = _game.System<RenderSystem>();
     for (const Canvas* canvas : Sorted()) {
-        if (canvas->Root().Mode() == CanvasMode::Overlay) picture.DrawOverlay(canvas->_overlay);
+        if (canvas->Root().Mode() == CanvasMode::Overlay) render.DrawOverlay(canvas->_overlay);
     }
 }
 

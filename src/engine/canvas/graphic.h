@@ -2,7 +2,7 @@
 
 #include "engine/canvas/layout_element.h"
 #include "engine/canvas/rectangle.h"
-#include "engine/picture/material.h"
+#include "engine/render/material.h"
 
 namespace Tavro::Engine {
 

@@ -3,7 +3,7 @@
 #include <array>
 #include <optional>
 
-#include "engine/picture/triangle_batch.h"
+#include "engine/render/triangle_batch.h"
 #include "engine/text/glyph_cache.h"
 
 namespace Tavro::Engine {

@@ -5,7 +5,7 @@
 
 #include "engine/core/component.h"
 #include "engine/core/type_registry.h"
-#include "engine/picture/image.h"
+#include "engine/render/image.h"
 
 namespace Tavro::Engine {
 

@@ -7,8 +7,8 @@
 #include "engine/core/life_cycle.h"
 #include "engine/core/scene_reader.h"
 #include "engine/core/template.h"
-#include "engine/picture/model.h"
 #include "engine/register_types.h"
+#include "engine/render/model.h"
 
 namespace Tavro::Engine {
 

@@ -2,7 +2,7 @@
 
 #include "engine/input/event_system.h"
 #include "engine/physics/physics_system.h"
-#include "engine/picture/camera.h"
+#include "engine/render/camera.h"
 
 namespace Tavro::Engine {
 

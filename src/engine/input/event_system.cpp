@@ -5,7 +5,7 @@
 
 #include "engine/core/guard.h"
 #include "engine/input/drag_watch.h"
-#include "engine/picture/picture.h"
+#include "engine/render/render_system.h"
 
 namespace Tavro::Engine {
 
@@ -154,7 +154,7 @@ void EventSystem::Move(const Pointer& pointer, const Touch& touch) {
     pointer->Position = touch.Position;
     Meet(*pointer);
     Hover(pointer, pointer->Hit.Object.Get());
-    const glm::ivec2 screen = _game.System<Picture>().Size();
+    const glm::ivec2 screen = _game.System<RenderSystem>().Size();
     const float threshold = DragThreshold * static_cast<float>(std::min(screen.x, screen.y)) / 720;
     const bool farEnough = glm::distance(pointer->Position, pointer->PressPosition) >= threshold;
     // Who took the press may be gone or switched off by now.

@@ -10,7 +10,7 @@
 #include "engine/core/guard.h"
 #include "engine/device/device.h"
 #include "engine/input/input.h"
-#include "engine/picture/picture.h"
+#include "engine/render/render_system.h"
 
 namespace Tavro::Engine {
 
@@ -105,7 +105,7 @@ void WindowInput::TakeEvent(const SDL_Event& event) {
 }
 
 Vec2 WindowInput::ToScreen(uint32_t window, const Vec2& place) const {
-    const Vec2 screen(_game.System<Picture>().Size());
+    const Vec2 screen(_game.System<RenderSystem>().Size());
     int width = 0, height = 0;
     if (SDL_Window* known = SDL_GetWindowFromID(window)) SDL_GetWindowSize(known, &width, &height);
     const Vec2 scale = width > 0 && height > 0 ? screen / Vec2(width, height) : Vec2(1);
@@ -129,12 +129,12 @@ void WindowInput::TakeMouse(const SDL_Event& event) {
     _mouseIsDown = moves || down;
     if (down) _mirrored = (SDL_GetModState() & KMOD_CTRL) != 0;
     input.FeedTouch(mouseTouch, phase, place);
-    if (_mirrored) input.FeedTouch(mirroredTouch, phase, Vec2(_game.System<Picture>().Size()) - place);
+    if (_mirrored) input.FeedTouch(mirroredTouch, phase, Vec2(_game.System<RenderSystem>().Size()) - place);
 }
 
 void WindowInput::TakeFinger(const SDL_Event& event) {
     const SDL_TouchFingerEvent& finger = event.tfinger;
-    const Vec2 place = Vec2(finger.x, 1 - finger.y) * Vec2(_game.System<Picture>().Size());
+    const Vec2 place = Vec2(finger.x, 1 - finger.y) * Vec2(_game.System<RenderSystem>().Size());
     if (event.type == SDL_FINGERDOWN) {
         int number = 1;  // the lowest that is free
         while (std::any_of(_fingers.begin(), _fingers.end(), [&](const auto& one) { return one.second == number; }))

@@ -6,7 +6,7 @@
 #include "engine/core/game.h"
 #include "engine/input/event_system.h"
 #include "engine/input/input.h"
-#include "engine/picture/picture.h"
+#include "engine/render/render_system.h"
 #include "engine/text/game_fonts.h"
 
 namespace Tavro::Engine {
@@ -29,8 +29,8 @@ constexpr float LineHeight(float fontSize) { return fontSize * 1.3f; }
 Panels::Panels(Game& game) : _game(game) {
     game.During(FrameStep::Gui).Add(this, &Panels::BeginFrame);
     // OnGui runs after the drawing: what it drew is seen in the next frame.
-    game.System<Engine::Picture>().OnOverlay.Add(
-        [this] { _game.System<Engine::Picture>().DrawOverlay(_batches[_filling]); });
+    game.System<Engine::RenderSystem>().OnOverlay.Add(
+        [this] { _game.System<Engine::RenderSystem>().DrawOverlay(_batches[_filling]); });
     game.System<EventSystem>().AddCaster(*this);
 }
 
@@ -57,8 +57,8 @@ void Panels::Cast(const Vec2& screen, std::vector<PointerHit>& hits) {
 }
 
 Rect Panels::Flip(const Rect& place) const {
-    return {place.X, static_cast<float>(_game.System<Engine::Picture>().Size().y) - place.Y - place.Height, place.Width,
-            place.Height};
+    return {place.X, static_cast<float>(_game.System<Engine::RenderSystem>().Size().y) - place.Y - place.Height,
+            place.Width, place.Height};
 }
 
 void Panels::Fill(const Rect& place, const Colour& colour) {
@@ -134,7 +134,7 @@ void Panels::BeginArea(const Rect& place, bool hasGround) {
 void Panels::BeginWindow(std::string_view title, Rect& place) {
     const Rect bar{place.X, place.Y, place.Width, 40};
     const Vec2 pointer = _game.System<Input>().PointerPosition();
-    const Vec2 fromTop{pointer.x, static_cast<float>(_game.System<Engine::Picture>().Size().y) - pointer.y};
+    const Vec2 fromTop{pointer.x, static_cast<float>(_game.System<Engine::RenderSystem>().Size().y) - pointer.y};
     if (Holds(bar)) {
         if (_game.System<Input>().PointerWentDown()) _grip = fromTop - Vec2(place.X, place.Y);
         place.X = fromTop.x - _grip.x;

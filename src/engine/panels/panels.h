@@ -7,7 +7,7 @@
 
 #include "engine/canvas/painter.h"
 #include "engine/input/pointer_caster.h"
-#include "engine/picture/triangle_batch.h"
+#include "engine/render/triangle_batch.h"
 #include "engine/text/text_layout.h"
 
 namespace Tavro::Engine {

@@ -5,7 +5,7 @@
 #include <unordered_map>
 #include <vector>
 
-#include "engine/picture/sprite.h"
+#include "engine/render/sprite.h"
 #include "engine/text/font.h"
 
 namespace Tavro::Engine {

@@ -3,7 +3,7 @@
 #include "battle_fixture.h"
 
 namespace Tavro::Gameplay::Halvane {
-namespace {
+namespace AiMachineTests {
 
 constexpr int32_t Monster = 1, Totem = 2, Spell = 5, Skill = 9;
 
@@ -40,7 +40,7 @@ const auto SmallCircle = [](HVSkillData& skill, HVSpellAffectData&) {
     skill.AffectRadius = 1.0f;
 };
 
-}  // namespace
+}  // namespace AiMachineTests
 
 TEST_F(AIMachine, AimsAreaSpellsWhereTheyReachMost) {
     AddAimedSpell(SmallCircle);

@@ -3,10 +3,10 @@
 #include <gtest/gtest.h>
 
 #include "battle/simulation/behaviour_tree.h"
-#include "battle/simulation/catalogue.h"
-#include "battle/simulation/event_rewards.h"
-#include "battle/simulation/game_parameters.h"
-#include "battle/simulation/word_filter.h"
+#include "battle/simulation/catalogue/catalogue.h"
+#include "battle/simulation/catalogue/event_rewards.h"
+#include "battle/simulation/catalogue/game_parameters.h"
+#include "battle/simulation/catalogue/word_filter.h"
 #include "support/recording_logger.h"
 
 namespace Tavro::Gameplay::Halvane {

@@ -1,4 +1,4 @@
-#include "battle/simulation/catalogue.h"
+#include "battle/simulation/catalogue/catalogue.h"
 
 #include "battle/simulation/guarded_call.h"
 #include "battle/simulation/territory_cover.h"

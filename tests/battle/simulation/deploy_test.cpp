@@ -5,7 +5,7 @@
 #include "battle_fixture.h"
 
 namespace Tavro::Gameplay::Halvane {
-namespace {
+namespace DeployTests {
 
 using DeployTest = BattleFixture;
 constexpr int32_t Monster = 1;
@@ -152,5 +152,5 @@ TEST_F(DeployTest, ReplacementInheritsHitPointsBuffsAndSize) {
     EXPECT_FALSE(field.OwnBuffManager().HasBuff(*replacement, 8));
 }
 
-}  // namespace
+}  // namespace DeployTests
 }  // namespace Tavro::Gameplay::Halvane

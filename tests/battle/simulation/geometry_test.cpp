@@ -3,7 +3,7 @@
 #include "battle_fixture.h"
 
 namespace Tavro::Gameplay::Halvane {
-namespace {
+namespace GeometryTests {
 
 using Geometry = BattleFixture;
 constexpr int32_t Round = 1;
@@ -88,5 +88,5 @@ TEST_F(Geometry, MindControlledUnitServesTheOtherCamp) {
     EXPECT_TRUE(HVUtility::JudgeSpellTargetCamps(HVTargetCampType::FriendWithoutSelf, HVCamp::Player1).empty());
 }
 
-}  // namespace
+}  // namespace GeometryTests
 }  // namespace Tavro::Gameplay::Halvane

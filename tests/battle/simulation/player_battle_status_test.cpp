@@ -3,7 +3,7 @@
 #include "battle_fixture.h"
 
 namespace Tavro::Gameplay::Halvane {
-namespace {
+namespace PlayerBattleStatusTests {
 
 using PlayerBattleStatus = BattleFixture;
 
@@ -80,5 +80,5 @@ TEST_F(PlayerBattleStatus, HandThatTheServerMadeTooLargeIsNotReadBeyondItsCards)
     }
 }
 
-}  // namespace
+}  // namespace PlayerBattleStatusTests
 }  // namespace Tavro::Gameplay::Halvane

@@ -1,4 +1,4 @@
-#include "battle/simulation/rank_settings.h"
+#include "battle/simulation/catalogue/rank_settings.h"
 #include "battle_data_fixture.h"
 
 namespace Tavro::Gameplay::Halvane {

@@ -3,7 +3,7 @@
 #include "battle_fixture.h"
 
 namespace Tavro::Gameplay::Halvane {
-namespace {
+namespace UnitsTests {
 
 using Units = BattleFixture;
 constexpr int32_t Unit = 1;
@@ -175,5 +175,5 @@ TEST_F(Units, NoticeWhenTheyHaveNotComeCloserForASecond) {
     EXPECT_EQ(noticedAt, (std::vector<int>{10, 20}));
 }
 
-}  // namespace
+}  // namespace UnitsTests
 }  // namespace Tavro::Gameplay::Halvane

@@ -2,7 +2,7 @@
 
 #include "engine/canvas/button.h"
 #include "engine/canvas/canvas_image.h"
-#include "engine/picture/picture.h"
+#include "engine/render/render_system.h"
 #include "support/headless_game.h"
 
 namespace Tavro::Engine {
@@ -115,7 +115,7 @@ TEST_F(EventSystemTest, WhatIsSwitchedOffUnderThePressIsNotDragged) {
 
 TEST_F(EventSystemTest, AFingerMayTrembleAsMuchOnAFineScreen) {
     for (const auto& [width, drags] : {std::pair{720, true}, std::pair{1440, false}}) {
-        Picture::Current().SetSize({width, width * 2});
+        RenderSystem::Current().SetSize({width, width * 2});
         const Vec2 face = Game.PlaceOf("Face");
         Game.Drag(face, face + Vec2(14, 0), true, 1);
         EXPECT_EQ(std::erase(heard, "Card begin") > 0, drags) << width;

@@ -1,6 +1,6 @@
 #include "engine/canvas/rectangle.h"
 
-#include "engine/picture/renderer.h"
+#include "engine/render/renderer.h"
 #include "support/headless_game.h"
 
 namespace Tavro::Engine {

@@ -1,7 +1,7 @@
 #include "support/battle/battle_content.h"
 
 #include "battle/simulation/behaviour_tree.h"
-#include "battle/simulation/game_parameters.h"
+#include "battle/simulation/catalogue/game_parameters.h"
 #include "battle/simulation/territory_cover.h"
 #include "foundation/files.h"
 #include "foundation/xml.h"

@@ -1,0 +1,101 @@
+# How all of our code is compiled: with which options, with which precompiled headers, and in batches (a unity build).
+
+option(TAVRO_UNITY "Compile a folder's files together; OFF compiles each alone, with nothing but its own includes" ON)
+option(TAVRO_QUICK "Leave the upper rooms unoptimised: for the shortest way from a change to its test" OFF)
+set(files_in_a_batch 14)
+
+add_library(tavro_options INTERFACE)
+# g++ 12 raises the last four wrongly, from inside the standard library.
+target_compile_options(tavro_options INTERFACE -Wall -Wextra -Wpedantic -Werror -Wno-missing-field-initializers -g1
+                       -Wno-restrict -Wno-stringop-overflow -Wno-array-bounds -Wno-maybe-uninitialized)
+# In a batch every file counts as a header, and a header's class must not hold a type of an anonymous namespace.
+target_compile_options(tavro_options INTERFACE -Wno-subobject-linkage -pthread)
+# Both sides of a battle must agree to the last bit. Everybody compiles the simulation's inline functions alike: the
+# linker keeps one copy of each, from any room.
+target_compile_options(tavro_options INTERFACE -ffp-contract=off -fwrapv)
+target_include_directories(tavro_options INTERFACE ${CMAKE_SOURCE_DIR}/src)
+if(TAVRO_SANITIZE)
+  target_compile_options(tavro_options INTERFACE -fsanitize=${TAVRO_SANITIZE} -fno-omit-frame-pointer
+                                                 -fno-sanitize-recover=all)
+  target_link_options(tavro_options INTERFACE -fsanitize=${TAVRO_SANITIZE})
+  set(CMAKE_CXX_FLAGS_DEBUG -O1)
+endif()
+
+# The sets of precompiled headers. Each is compiled once and shared by all who name it.
+set(headers_base <algorithm> <any> <array> <chrono> <cmath> <cstdint> <deque> <filesystem> <functional> <map> <memory>
+    <optional> <set> <span> <string> <string_view> <unordered_map> <utility> <variant> <vector>
+    <foundation/event.h> <foundation/format.h> <foundation/json.h> <foundation/log.h> <foundation/value.h>)
+set(headers_scene ${headers_base} <engine/core/component.h> <engine/core/game.h> <engine/core/scene_object.h>)
+set(headers_test ${headers_base} <gtest/gtest.h>)
+set(headers_scene_test ${headers_scene} <gtest/gtest.h>)
+
+# Writes a source that includes those files. It names them from the root, so the compiler cache serves every checkout.
+function(tavro_write_batch batch)
+  list(TRANSFORM ARGN REPLACE "(.+)" "#include \"\\1\"\n" OUTPUT_VARIABLE lines)
+  string(JOIN "" text ${lines})
+  file(CONFIGURE OUTPUT ${batch} CONTENT "${text}" @ONLY)
+endfunction()
+
+# tavro_sources(<target> HEADERS base|scene|test|scene_test [UNOPTIMISED] FILES <source>...)
+# A batch never crosses a folder, so a new file leaves the batches of other folders as they are. A file with the property
+# SKIP_UNITY_BUILD_INCLUSION is compiled alone.
+function(tavro_sources target)
+  cmake_parse_arguments(arg "UNOPTIMISED" "HEADERS" "FILES" ${ARGN})
+  target_link_libraries(${target} PUBLIC tavro_options)
+  set(precompiled precompiled_${arg_HEADERS})
+  set(level)
+  if(arg_UNOPTIMISED)
+    string(APPEND precompiled _unoptimised)
+    set(level -O0)
+  endif()
+  target_compile_options(${target} PRIVATE ${level})
+  if(NOT TAVRO_UNITY)
+    target_sources(${target} PRIVATE ${arg_FILES})
+    return()
+  endif()
+
+  if(NOT TARGET ${precompiled})
+    tavro_write_batch(${CMAKE_BINARY_DIR}/batches/empty.cpp)
+    add_library(${precompiled} OBJECT EXCLUDE_FROM_ALL ${CMAKE_BINARY_DIR}/batches/empty.cpp)
+    target_link_libraries(${precompiled} PRIVATE tavro_options)
+    if(arg_HEADERS MATCHES test)
+      target_link_libraries(${precompiled} PRIVATE GTest::gtest)
+    endif()
+    target_compile_options(${precompiled} PRIVATE ${level})
+    target_precompile_headers(${precompiled} PRIVATE ${headers_${arg_HEADERS}})
+  endif()
+  target_precompile_headers(${target} REUSE_FROM ${precompiled})
+  target_include_directories(${target} PRIVATE ${CMAKE_SOURCE_DIR})
+
+  set(folders)
+  foreach(file IN LISTS arg_FILES)
+    get_filename_component(file ${file} ABSOLUTE)
+    get_source_file_property(alone ${file} SKIP_UNITY_BUILD_INCLUSION)
+    if(alone)
+      target_sources(${target} PRIVATE ${file})
+      continue()
+    endif()
+    file(RELATIVE_PATH file ${CMAKE_SOURCE_DIR} ${file})
+    get_filename_component(folder ${file} DIRECTORY)
+    string(REPLACE "/" "_" folder ${folder})
+    list(APPEND folders ${folder})
+    list(APPEND files_of_${folder} ${file})
+  endforeach()
+  list(REMOVE_DUPLICATES folders)
+
+  if(arg_HEADERS MATCHES test)
+    set(files_in_a_batch 6)  # tests are long
+  endif()
+  foreach(folder IN LISTS folders)
+    list(LENGTH files_of_${folder} count)
+    math(EXPR batches "(${count} + ${files_in_a_batch} - 1) / ${files_in_a_batch}")
+    foreach(number RANGE 1 ${batches})
+      math(EXPR first "${count} * (${number} - 1) / ${batches}")
+      math(EXPR length "${count} * ${number} / ${batches} - ${first}")
+      list(SUBLIST files_of_${folder} ${first} ${length} files)
+      set(batch ${CMAKE_BINARY_DIR}/batches/${target}/${folder}_${number}.cpp)
+      tavro_write_batch(${batch} ${files})
+      target_sources(${target} PRIVATE ${batch})
+    endforeach()
+  endforeach()
+endfunction()

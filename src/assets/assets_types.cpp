@@ -1,0 +1,11 @@
+#include "assets/assets_types.h"
+
+#include "engine/core/type_registry.h"
+
+namespace Tavro {
+
+void RegisterAssetsTypes([[maybe_unused]] Engine::TypeRegistry& types) {
+    // A line for each feature.
+}
+
+}  // namespace Tavro

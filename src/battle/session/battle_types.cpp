@@ -1,0 +1,11 @@
+#include "battle/session/battle_types.h"
+
+#include "engine/core/type_registry.h"
+
+namespace Tavro {
+
+void RegisterBattleTypes([[maybe_unused]] Engine::TypeRegistry& types) {
+    // A line for each feature.
+}
+
+}  // namespace Tavro

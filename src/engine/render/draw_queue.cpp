@@ -1,0 +1,114 @@
+#include "engine/render/draw_queue.h"
+
+#include <algorithm>
+#include <bit>
+
+namespace Tavro::Engine {
+
+namespace {
+
+// From here on things may be see-through, so what is behind must be drawn first.
+constexpr int FirstBlendedQueue = 2500;
+// Moving the vertices of a larger batch costs more than a draw of its own.
+constexpr size_t LargestMergedBatch = 512;
+
+/// Queue, then sorting order, then distance, as one number that sorts the same way.
+uint64_t SortingKey(int queue, int order, float distance) {
+    const auto near = std::bit_cast<uint32_t>(std::max(distance, 0.0f));  // positive floats sort like their bits
+    const uint32_t depth = queue >= FirstBlendedQueue ? ~near : near;
+    const auto place = [](int number) { return static_cast<uint64_t>(std::clamp(number, -32768, 32767) + 32768); };
+    return place(queue) << 48 | place(order) << 32 | depth;
+}
+
+}  // namespace
+
+void DrawQueue::Begin(const Camera& viewer, const Mat4& view, const Asset<Material>& plain) {
+    _viewer = &viewer;
+    _depthAxis = Vec4(view[0][2], view[1][2], view[2][2], view[3][2]);
+    _plain = plain;
+    _items.clear();
+    _order.clear();
+    _merged.Clear();
+}
+
+void DrawQueue::Enter(Item item, int queue, int order, const Vec3& center) {
+    const float distance = glm::dot(_depthAxis, Vec4(center, 1));
+    _order.emplace_back(SortingKey(queue, order, distance), static_cast<uint32_t>(_items.size()));
+    _items.push_back(std::move(item));
+}
+
+void DrawQueue::AddPart(const Mesh& mesh, size_t part, const Mat4& matrix, const Asset<Material>& material,
+                        const ShaderValues* block, int order, const Vec3& center) {
+    if (!material || !material->Shader()) return;
+    Enter({&mesh, nullptr, mesh.PartAt(part), material, block, matrix}, material->Queue(), order, center);
+}
+
+void DrawQueue::Add(const Mesh& mesh, const Mat4& matrix) {
+    const Vec3 center = _source->WorldBounds().Center;
+    for (size_t part = 0; part < mesh.PartCount(); ++part)
+        AddPart(mesh, part, matrix, _source->SharedMaterial(part), &_source->Block, _source->SortingOrder, center);
+}
+
+void DrawQueue::Add(const TriangleBatch& batch, const Mat4& matrix) {
+    if (batch.IsEmpty()) return;
+    auto material = _source->SharedMaterial();
+    if (!material) material = _plain;
+    const auto& first = batch.Ranges().front().Material ? batch.Ranges().front().Material : material;
+    if (!first) return;
+    Enter({nullptr, &batch, {}, material, &_source->Block, matrix}, first->Queue(), _source->SortingOrder,
+          _source->WorldBounds().Center);
+}
+
+void DrawQueue::Finish() {
+    std::sort(_order.begin(), _order.end());  // equal keys stay in the order in which they were added
+    const auto drawMerged = [this] {
+        if (_merged.IsEmpty()) return;
+        DrawBatch(_merged, Mat4(1), _plain, nullptr);
+        _merged.Clear();
+    };
+    for (const auto& [key, index] : _order) {
+        const Item& item = _items[index];
+        if (!item.Batch) {
+            drawMerged();
+            DrawMesh(item);
+        } else if (item.Block->All().empty() && item.Batch->Mesh().Positions.Count() <= LargestMergedBatch) {
+            _merged.Append(*item.Batch, item.Matrix, item.Material);
+        } else {
+            drawMerged();
+            DrawBatch(*item.Batch, item.Matrix, item.Material, item.Block);
+        }
+    }
+    drawMerged();
+}
+
+void DrawQueue::DrawMesh(const Item& item) {
+    DrawCall call{.Mesh = item.Mesh,
+                  .Part = item.Part,
+                  .Material = item.Material.get(),
+                  .Pass = 0,
+                  .Matrix = &item.Matrix,
+                  .Block = item.Block,
+                  .Globals = &_globals};
+    for (; call.Pass < item.Material->Shader()->Passes.size(); ++call.Pass)
+        _backend.Draw(call);
+}
+
+void DrawQueue::DrawBatch(const TriangleBatch& batch, const Mat4& matrix, const Asset<Material>& material,
+                          const ShaderValues* block) {
+    for (const auto& range : batch.Ranges()) {
+        const Material* with = range.Material ? range.Material.get() : material.get();
+        if (!with || !with->Shader()) continue;
+        DrawCall call{.Mesh = &batch.Mesh(),
+                      .Part = {range.First, range.Count},
+                      .Material = with,
+                      .Pass = 0,
+                      .Matrix = &matrix,
+                      .Block = block,
+                      .Globals = &_globals,
+                      .MainTexture = range.Texture.get()};
+        for (; call.Pass < with->Shader()->Passes.size(); ++call.Pass)
+            _backend.Draw(call);
+    }
+}
+
+}  // namespace Tavro::Engine

@@ -1,0 +1,16 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "engine/render/backend.h"
+
+namespace Tavro::Engine {
+
+/// Opens the game's window with OpenGL ES 3 in it; throws when the machine can't.
+std::unique_ptr<Backend> OpenWindow(const std::string& title, glm::ivec2 size = {720, 1280});
+
+/// Draws into memory without a window, so that tests and tools see what a player would.
+std::unique_ptr<Backend> OpenOffscreen(glm::ivec2 size = {720, 1280});
+
+}  // namespace Tavro::Engine

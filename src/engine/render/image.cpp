@@ -1,0 +1,113 @@
+#include "engine/render/image.h"
+
+#include <png.h>
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/core/type_registry.h"
+
+namespace Tavro::Engine {
+
+namespace {
+
+constexpr png_uint_32 LargestSide = 8192;
+
+uint8_t ToByte(float channel) { return static_cast<uint8_t>(std::lround(std::clamp(channel, 0.0f, 1.0f) * 255.0f)); }
+
+}  // namespace
+
+Colour32::Colour32(const Colour& colour)
+    : R(ToByte(colour.r)), G(ToByte(colour.g)), B(ToByte(colour.b)), A(ToByte(colour.a)) {}
+
+void Rect::Describe(Type<Rect>& type) {
+    type.Field("x", &Rect::X).Field("y", &Rect::Y).Field("width", &Rect::Width).Field("height", &Rect::Height);
+}
+
+namespace {
+
+/// What a pixel of a shrunk line takes from the long one.
+struct Share {
+    int First = 0;
+    std::vector<float> Weights;
+};
+
+std::vector<Share> SharesOf(int length, int shrunk) {
+    const float step = static_cast<float>(length) / static_cast<float>(shrunk);
+    std::vector<Share> shares(static_cast<size_t>(shrunk));
+    for (size_t i = 0; i < shares.size(); ++i) {
+        const float from = static_cast<float>(i) * step, to = from + step;
+        shares[i].First = static_cast<int>(from);
+        for (int pixel = shares[i].First; pixel < length && static_cast<float>(pixel) < to; ++pixel) {
+            const float covered =
+                std::min(to, static_cast<float>(pixel + 1)) - std::max(from, static_cast<float>(pixel));
+            shares[i].Weights.push_back(covered / step);
+        }
+    }
+    return shares;
+}
+
+}  // namespace
+
+Image Image::Shrunk(int width, int height) const {
+    // First every row, then every column; colours count as much as they are seen.
+    const auto columns = SharesOf(Width, width), rows = SharesOf(Height, height);
+    std::vector<Vec4> narrow;
+    narrow.reserve(static_cast<size_t>(width) * static_cast<size_t>(Height));
+    for (int y = 0; y < Height; ++y) {
+        for (const Share& share : columns) {
+            const Colour32* pixel = &At(share.First, y);
+            Vec4 sum(0);
+            for (const float weight : share.Weights) {
+                sum += Vec4(pixel->R, pixel->G, pixel->B, 1) * (weight * static_cast<float>(pixel->A));
+                ++pixel;
+            }
+            narrow.push_back(sum);
+        }
+    }
+
+    Image result(width, height);
+    const auto toByte = [](float value) { return static_cast<uint8_t>(value + 0.5f); };
+    for (int y = 0; y < height; ++y) {
+        const Share& share = rows[static_cast<size_t>(y)];
+        for (int x = 0; x < width; ++x) {
+            const Vec4* line = &narrow[static_cast<size_t>(share.First) * static_cast<size_t>(width)];
+            Vec4 sum(0);
+            for (const float weight : share.Weights) {
+                sum += line[x] * weight;
+                line += width;
+            }
+            const Vec3 colour = Vec3(sum) / std::max(sum.a, 1e-3f);
+            result.At(x, y) = {toByte(colour.r), toByte(colour.g), toByte(colour.b), toByte(sum.a)};
+        }
+    }
+    return result;
+}
+
+std::optional<Image> Image::ReadPng(std::span<const uint8_t> data) {
+    png_image png{};
+    png.version = PNG_IMAGE_VERSION;
+    if (!png_image_begin_read_from_memory(&png, data.data(), data.size())) return std::nullopt;
+    if (png.width > LargestSide || png.height > LargestSide) {
+        png_image_free(&png);
+        return std::nullopt;
+    }
+    png.format = PNG_FORMAT_RGBA;
+    Image image(static_cast<int>(png.width), static_cast<int>(png.height));
+    const int lowestRowFirst = -image.Width * 4;
+    if (!png_image_finish_read(&png, nullptr, image.Pixels.data(), lowestRowFirst, nullptr)) return std::nullopt;
+    return image;
+}
+
+bool Image::WritePng(const std::filesystem::path& file) const {
+    std::error_code error;
+    std::filesystem::create_directories(file.parent_path(), error);
+    png_image png{};
+    png.version = PNG_IMAGE_VERSION;
+    png.width = static_cast<png_uint_32>(Width);
+    png.height = static_cast<png_uint_32>(Height);
+    png.format = PNG_FORMAT_RGBA;
+    return png_image_write_to_file(&png, file.c_str(), 0, Pixels.data(), -Width * 4, nullptr) != 0;
+}
+
+}  // namespace Tavro::Engine

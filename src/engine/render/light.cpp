@@ -1,0 +1,16 @@
+#include "engine/render/light.h"
+
+#include "engine/render/render_system.h"
+
+namespace Tavro::Engine {
+
+void Light::Describe(Type<Light>& type) {
+    type.Field("tint", &Light::Tint);
+    type.Field("intensity", &Light::Intensity);
+    type.Field("ambient", &Light::Ambient);
+}
+
+void Light::OnEnable() { RenderSystem::Current()._lights.push_back(this); }
+void Light::OnDisable() { std::erase(RenderSystem::Current()._lights, this); }
+
+}  // namespace Tavro::Engine

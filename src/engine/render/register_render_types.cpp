@@ -1,0 +1,146 @@
+#include "engine/core/asset_reader.h"
+#include "engine/core/game.h"
+#include "engine/register_types.h"
+#include "engine/render/camera.h"
+#include "engine/render/light.h"
+#include "engine/render/model.h"
+#include "engine/render/particle_system.h"
+#include "engine/render/renderer.h"
+#include "engine/render/skinned_renderer.h"
+#include "engine/render/sprite.h"
+
+namespace Tavro::Engine {
+
+namespace {
+
+using Foundation::Json;
+
+/// Sprites on shared pages stay loaded, as their place there can't be given back.
+struct SpritesOnPages {
+    std::vector<Asset<Sprite>> All;
+};
+
+std::optional<Image> ReadImage(const std::string& path) {
+    const auto bytes = Game::Current().Content.ReadBytes(path + ".png");
+    if (!bytes) return std::nullopt;
+    auto image = Image::ReadPng(*bytes);
+    if (!image) throw ContentError(path + ".png is no picture.");
+    return image;
+}
+
+/// What is said of a picture beside it, in "<path>.json".
+struct PictureSettings {
+    TextureWrap Wrap = TextureWrap::Clamp;
+    TextureFilter Filter = TextureFilter::Smooth;
+    bool Mipmaps = false;
+    Vec4 Border{0};
+    Vec2 Pivot{0.5f, 0.5f};
+    float PixelsPerUnit = 100;
+
+    static void Describe(Type<PictureSettings>& type) {
+        type.Field("wrap", &PictureSettings::Wrap);
+        type.Field("filter", &PictureSettings::Filter);
+        type.Field("mipmaps", &PictureSettings::Mipmaps);
+        type.Field("border", &PictureSettings::Border);
+        type.Field("pivot", &PictureSettings::Pivot);
+        type.Field("pixelsPerUnit", &PictureSettings::PixelsPerUnit);
+    }
+
+    static PictureSettings Read(const std::string& path) {
+        PictureSettings settings;
+        if (const auto json = Game::Current().Content.ReadJson(path + ".json")) {
+            AssetReader reader(path + ".json");
+            FieldTraits<PictureSettings>::Read(settings, *json, reader);
+        }
+        return settings;
+    }
+};
+
+Asset<Texture> LoadTexture(const std::string& path) {
+    auto image = ReadImage(path);
+    if (!image) return nullptr;
+    const auto settings = PictureSettings::Read(path);
+    auto texture = std::make_shared<Texture>(std::move(*image), path);
+    texture->Wrap = settings.Wrap;
+    texture->Filter = settings.Filter;
+    texture->Mipmaps = settings.Mipmaps;
+    return texture;
+}
+
+Asset<Sprite> LoadSprite(const std::string& path) {
+    const auto image = ReadImage(path);
+    if (!image) return nullptr;
+    const auto settings = PictureSettings::Read(path);
+    auto sprite = std::make_shared<Sprite>(Sprite::Of(*image, path));
+    sprite->Border = settings.Border;
+    sprite->Pivot = settings.Pivot;
+    sprite->PixelsPerUnit = settings.PixelsPerUnit;
+    if (TextureAtlas::Shared().Holds(*sprite)) Game::Current().System<SpritesOnPages>().All.push_back(sprite);
+    return sprite;
+}
+
+/// {"shader": "unit", "queue": 2100, "values": {"_Color": "#1FA7A0", "_MainTex": "art/paper"}}: every value is of the
+/// kind that the shader declares.
+Asset<Material> LoadMaterial(const std::string& path) {
+    const std::string file = path + ".json";
+    const auto json = Game::Current().Content.ReadJson(file);
+    if (!json) return nullptr;
+    AssetReader reader(file);
+    auto material = Material::Make((*json)["shader"].AsString());
+    if (!material) reader.Fail("there is no shader \"" + (*json)["shader"].AsString() + "\"");
+    material->Name = path;
+    material->SetQueue(static_cast<int>((*json)["queue"].AsInteger(-1)));
+    for (const auto& [name, value] : (*json)["values"].Members()) {
+        const FieldReader::Within place(reader, name);
+        const ShaderValue* declared = material->Find(name);
+        if (!declared) reader.Fail("the shader has no such value");
+        ShaderValue read = *declared;
+        std::visit(
+            [&]<class T>(T& typed) {
+                if constexpr (std::is_same_v<T, Mat4>) {
+                    reader.Fail("a matrix can't stand in a file");
+                } else {
+                    FieldTraits<T>::Read(typed, value, reader);
+                }
+            },
+            read);
+        material->Set(name, std::move(read));
+    }
+    return material;
+}
+
+Asset<Shader> LoadShader(const std::string& path) {
+    const auto text = Game::Current().Content.ReadText(path);
+    return text ? Shader::Parse(path.substr(path.find('/') + 1, path.rfind('.') - path.find('/') - 1), *text) : nullptr;
+}
+
+Asset<Model> LoadModel(const std::string& path) {
+    const auto bytes = Game::Current().Content.ReadBytes(path + ".glb");
+    return bytes ? Model::Read(*bytes, path) : nullptr;
+}
+
+/// A mesh of a model, or "quad", the square that code uses too.
+Asset<Mesh> LoadMesh(const std::string& path) { return path == "quad" ? Mesh::Quad() : Model::FindMesh(path); }
+
+}  // namespace
+
+void RegisterRenderTypes(TypeRegistry& types) {
+    types.Add<Camera>();
+    types.Add<Light>();
+    types.Add<MeshRenderer>();
+    types.Add<SkinnedRenderer>();
+    types.Add<SpriteRenderer>();
+    types.Add<LineRenderer>();
+    types.Add<BatchRenderer>();
+    types.Add<ParticleSystem>();
+
+    auto& assets = AssetTable::Current();
+    assets.SetLoader<Texture>(LoadTexture);
+    assets.SetLoader<Sprite>(LoadSprite);
+    assets.SetLoader<Material>(LoadMaterial);
+    assets.SetLoader<Shader>(LoadShader);
+    assets.SetLoader<Model>(LoadModel);
+    assets.SetLoader<Mesh>(LoadMesh);
+}
+
+}  // namespace Tavro::Engine

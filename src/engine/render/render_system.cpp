@@ -1,0 +1,111 @@
+#include "engine/render/render_system.h"
+
+#include <algorithm>
+#include <glm/gtc/matrix_transform.hpp>
+
+#include "engine/core/guard.h"
+#include "engine/render/camera.h"
+#include "engine/render/draw_queue.h"
+#include "engine/render/light.h"
+#include "engine/render/renderer.h"
+#include "foundation/clock.h"
+
+namespace Tavro::Engine {
+
+RenderSystem::RenderSystem(Game& game) {
+    SetBackend(std::make_unique<NullBackend>());
+    game.During(FrameStep::Draw).Add(this, &RenderSystem::DrawFrame);
+}
+
+RenderSystem::~RenderSystem() = default;
+
+void RenderSystem::SetBackend(std::unique_ptr<Engine::Backend> backend) {
+    _backend = std::move(backend);
+    _queue = std::make_unique<DrawQueue>(*_backend, Globals);
+}
+
+const Asset<Material>& RenderSystem::Plain() {
+    if (!_plain) _plain = Material::Make("plain");
+    return _plain;
+}
+
+Camera* RenderSystem::MainCamera() const {
+    for (Camera* camera : _cameras) {
+        if (camera->Object().Tag() == "MainCamera") return camera;
+    }
+    return _cameras.empty() ? nullptr : _cameras.front();
+}
+
+std::vector<Camera*> RenderSystem::Cameras() const {
+    auto cameras = _cameras;
+    std::stable_sort(cameras.begin(), cameras.end(),
+                     [](const Camera* a, const Camera* b) { return a->Depth < b->Depth; });
+    return cameras;
+}
+
+void RenderSystem::DrawMesh(const Asset<Mesh>& mesh, const Mat4& matrix, const Asset<Material>& material, int layer,
+                            const Camera* camera, size_t part, const ShaderValues* block) {
+    if (!mesh || !material) return;
+    _meshDraws.push_back(
+        {mesh, matrix, material, layer, camera, camera != nullptr, part, block ? *block : ShaderValues()});
+}
+
+void RenderSystem::DrawFrame() {
+    const auto cameras = Cameras();
+    for (Camera* camera : cameras)
+        Guard([&] { DrawCamera(*camera); });
+    _meshDraws.clear();
+
+    const Vec2 size(Size());
+    _backend->Begin({.Viewport = {0, 0, size.x, size.y}, .ClearColour = cameras.empty(), .ClearDepth = true});
+    Globals.Set("_WorldToClip", glm::ortho(0.0f, size.x, 0.0f, size.y, -10000.0f, 10000.0f));
+    _inOverlay = true;
+    RaiseGuarded(OnOverlay);
+    _inOverlay = false;
+    _backend->Present();
+}
+
+void RenderSystem::DrawOverlay(const TriangleBatch& batch, const Mat4& toScreen) {
+    if (_inOverlay) _queue->DrawBatch(batch, toScreen, Plain(), nullptr);
+}
+
+void RenderSystem::SetLight() {
+    static const Light standard;
+    const Light& light = _lights.empty() ? standard : *_lights.front();
+    const Vec3 direction = _lights.empty() ? glm::normalize(Vec3(0.4f, -1, 0.6f)) : light.Object().Forward();
+    Globals.Set("_LightDirection", Vec4(direction, 0));
+    Globals.Set("_LightColour", light.Tint * light.Intensity);
+    Globals.Set("_AmbientColour", light.Ambient);
+}
+
+void RenderSystem::DrawCamera(Camera& camera) {
+    const Mat4 view = camera.View(), worldToClip = camera.Projection() * view;
+    const Frustum frustum(worldToClip);
+    _backend->Begin({.Target = camera.Target.get(),
+                     .Viewport = camera.PixelRect(),
+                     .ClearColour = camera.Clear == ClearMode::Colour,
+                     .ClearDepth = camera.Clear != ClearMode::Nothing,
+                     .Background = camera.Background});
+
+    const auto& clock = Foundation::Clock::Current();
+    Globals.Set("_WorldToClip", worldToClip);
+    Globals.Set("_View", view);
+    Globals.Set("_CameraPosition", Vec4(camera.Object().Position(), 1));
+    Globals.Set("_Time", static_cast<float>(clock.Time()));
+    SetLight();
+
+    const auto sees = [&](int layer) { return layer >= 0 && layer < 32 && (camera.CullingMask >> layer & 1) != 0; };
+    _queue->Begin(camera, view, Plain());
+    for (Renderer* renderer : _renderers) {
+        if (!sees(renderer->Object().Layer()) || !frustum.Touches(renderer->WorldBounds())) continue;
+        _queue->SetSource(*renderer);
+        renderer->Draw(*_queue);
+    }
+    for (const MeshDraw& draw : _meshDraws) {
+        if (!sees(draw.Layer) || (draw.HasViewer && draw.Viewer != &camera)) continue;
+        _queue->AddPart(*draw.Mesh, draw.Part, draw.Matrix, draw.Material, &draw.Block, 0, Vec3(draw.Matrix[3]));
+    }
+    _queue->Finish();
+}
+
+}  // namespace Tavro::Engine

@@ -1,0 +1,92 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "engine/core/game.h"
+#include "engine/render/backend.h"
+#include "engine/render/triangle_batch.h"
+
+namespace Tavro::Engine {
+
+class Camera;
+class DrawQueue;
+class Light;
+class Renderer;
+
+/// All drawing of a game: each frame every camera draws the renderers that it sees, then come the overlays. Draws
+/// nothing until it is given a back-end that does.
+class RenderSystem {
+public:
+    explicit RenderSystem(Game& game);
+    ~RenderSystem();
+
+    /// The running game's.
+    static RenderSystem& Current() { return Game::Current().System<RenderSystem>(); }
+
+    void SetBackend(std::unique_ptr<Engine::Backend> backend);
+    Engine::Backend& Backend() { return *_backend; }
+
+    /// The screen in pixels.
+    glm::ivec2 Size() const { return _backend->Size(); }
+    /// Asks for another size, where the screen can have one.
+    void SetSize(glm::ivec2 size) { _backend->SetSize(size); }
+
+    /// How much may be asked of the machine, from 0 on. Whoever draws reads it when it begins.
+    int QualityLevel = 2;
+
+    /// Values and keywords for everything that has none of its own.
+    ShaderValues Globals;
+
+    /// Raised after all cameras have drawn; whoever listens draws over them.
+    Event<> OnOverlay;
+    /// Draws a batch over the picture, only inside OnOverlay. The matrix leads to screen pixels, origin bottom left.
+    void DrawOverlay(const TriangleBatch& batch, const Mat4& toScreen = Mat4(1));
+
+    /// Draws a part of a mesh in this frame only, for one camera or all that see the layer. The values are copied.
+    void DrawMesh(const Asset<Mesh>& mesh, const Mat4& matrix, const Asset<Material>& material, int layer = 0,
+                  const Camera* camera = nullptr, size_t part = 0, const ShaderValues* block = nullptr);
+
+    /// The screen as it was drawn last.
+    Image Capture() { return _backend->Read(); }
+
+    /// The enabled camera of the object tagged "MainCamera"; else the first enabled one.
+    Camera* MainCamera() const;
+    /// The enabled cameras in the order in which they draw.
+    std::vector<Camera*> Cameras() const;
+
+    /// Draws a frame now. The game does so itself in each frame.
+    void DrawFrame();
+    /// Draws what one camera sees, into its target.
+    void DrawCamera(Camera& camera);
+
+private:
+    friend class Camera;
+    friend class Renderer;
+    friend class Light;
+
+    struct MeshDraw {
+        Asset<Engine::Mesh> Mesh;
+        Mat4 Matrix;
+        Asset<Engine::Material> Material;
+        int Layer;
+        Ref<const Camera> Viewer;
+        bool HasViewer;
+        size_t Part;
+        ShaderValues Block;
+    };
+
+    void SetLight();
+    const Asset<Material>& Plain();
+
+    std::unique_ptr<Engine::Backend> _backend;
+    std::vector<Camera*> _cameras;
+    std::vector<Renderer*> _renderers;
+    std::vector<Light*> _lights;
+    std::vector<MeshDraw> _meshDraws;  // of this frame
+    Asset<Material> _plain;
+    std::unique_ptr<DrawQueue> _queue;
+    bool _inOverlay = false;
+};
+
+}  // namespace Tavro::Engine

@@ -1,0 +1,11 @@
+#include "services/services_types.h"
+
+#include "engine/core/type_registry.h"
+
+namespace Tavro {
+
+void RegisterServicesTypes([[maybe_unused]] Engine::TypeRegistry& types) {
+    // A line for each feature.
+}
+
+}  // namespace Tavro

@@ -1,0 +1,11 @@
+#include "ui/framework/ui_types.h"
+
+#include "engine/core/type_registry.h"
+
+namespace Tavro {
+
+void RegisterUITypes([[maybe_unused]] Engine::TypeRegistry& types) {
+    // A line for each feature.
+}
+
+}  // namespace Tavro
