@@ -11,6 +11,13 @@ namespace Tavro::Gameplay::Halvane {
 
 using Payload::WireArray;
 
+namespace AnnounceCode {
+enum : int16_t {
+    ReqRetrieve = 0,
+    RespRetrieve = 1,
+};
+}  // namespace AnnounceCode
+
 TAVRO_ENUM(AnnounceType, int32_t, System = 0, Event = 1, Update = 2, News = 3)
 
 struct ArticleData {

@@ -5,6 +5,39 @@
 #include "records/battle_enums.h"
 #include "records/payload.h"
 
+namespace Tavro::Gameplay::Halvane::BattleCode {
+enum : int16_t {
+    ReqDeploy = 0,
+    ReqReinit = 2,
+    ReqCheckBattling = 3,
+    ReqEmoji = 4,
+    ReqTickComplement = 5,
+    ReqQuitObserver = 6,
+    ReqClientLoadDone = 21,
+
+    RespDeploy = 7,
+    RespDropCard = 8,
+    RespReinit = 9,
+    RespCheckBattling = 10,
+    RespEmoji = 11,
+    RespTickComplement = 12,
+    RespQuitObserver = 13,
+
+    EventDeploy = 14,
+    EventDrop = 15,
+    EventInitInfo = 16,
+    EventReinit = 17,
+    EventInitCards = 18,
+    EventTickSync = 19,
+    EventAllFightersReady = 20,
+    EventEmoji = 22,
+    EventBattleResult = 23,
+    EventTickComplement = 24,
+    EventBattleMiscData = 25,
+    EventQuitObserver = 26,
+};
+}  // namespace Tavro::Gameplay::Halvane::BattleCode
+
 /// The battle's small messages; the others carry records.
 namespace Tavro::Gameplay::Halvane::HVBattlePayload {
 

@@ -11,6 +11,26 @@ namespace Tavro::Gameplay::Halvane {
 
 using Payload::WireArray;
 
+/// The answer about this season's rank has the number of its request.
+namespace BillboardCode {
+enum : int16_t {
+    ReqRetrieve = 0,
+    ReqGetSelfRankScoreBySeason = 1,
+    ReqGetSelfWinCountBySeason = 2,
+    ReqGetSelfRankThisSeason = 3,
+
+    RespGetSelfRankThisSeason = 3,
+    RespRetrieve = 4,
+    RespGetSelfRankScoreBySeason = 5,
+    RespGetSelfWinCountBySeason = 6,
+
+    EventRetrieve = 8,
+    EventGetSelfRankScoreBySeason = 9,
+    EventGetSelfWinCountBySeason = 10,
+    EventGetSelfRankThisSeason = 11,
+};
+}  // namespace BillboardCode
+
 TAVRO_ENUM(HVBillboardAck, int16_t, Success = 0, ParseReqError = 1, ParseRespError = 2, NoPlayer = 3, NoData = 4,
            Calculating = 5, DbError = 6, UnknownError = 7)
 

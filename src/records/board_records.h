@@ -10,6 +10,16 @@
 /// Message boards: the server's lists of short messages, behind channel chat and guild board.
 namespace Tavro::Gameplay::Core::MsgBoard {
 
+namespace MsgBoardCode {
+enum : int16_t {
+    ReqGetRecentMsg = 0,
+    RespGetRecentMsg = 1,
+    ReqSendMsg = 2,
+    RespSendMsg = 3,
+    EventModifyMsg = 7,
+};
+}  // namespace MsgBoardCode
+
 struct MessageData {
     int64_t MsgId = 0;
     int32_t RecordTime = 0;  ///< Unix seconds

@@ -12,6 +12,31 @@ namespace Tavro::Gameplay::Halvane {
 
 using Payload::WireArray;
 
+namespace CardCode {
+enum : int16_t {
+    ReqRetrive = 0,
+    ReqRetriveSelectedDeckId = 1,
+    ReqEditDeck = 2,
+    ReqDeleteDeck = 3,
+    ReqSelectDeck = 4,
+    ReqLevelUpCardByDust = 5,
+    ReqReadCard = 6,
+
+    RespRetrive = 7,
+    RespRetriveSelectedDeckId = 8,
+    RespEditDeck = 9,
+    RespDeleteDeck = 10,
+    RespSelectDeck = 11,
+    RespLevelUpCardByDust = 12,
+
+    EventAddCard = 13,
+    EventInitCards = 14,
+    EventInitDecks = 15,
+    EventSelectedDeckId = 16,
+    EventCardToExp = 17,
+};
+}  // namespace CardCode
+
 TAVRO_ENUM(HVCardAck, int16_t, Success = 0, ParseReqError = 1, ParseRespError = 2, NoPlayer = 3, NoPlayerData = 4,
            CardNotExist = 5, HasNoCard = 6, NoDeck = 7, ReachDeckLimitError = 8, DeckDataError = 9,
            DeckCardDataError = 10, ElementNotMatchProfession = 11, HasRepeatCard = 12, NoCard = 13, DustNotEnough = 14,

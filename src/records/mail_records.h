@@ -56,6 +56,23 @@ MailInfoData MailInfoDataDeserializer(std::span<const uint8_t> bytes);
 
 // --- Commands: even codes are requests, each answered by the next code ---
 
+namespace MailCode {
+enum : int16_t {
+    ReqSendMail = 0,
+    RespSendMail = 1,
+    ReqCheckMail = 2,
+    RespCheckMail = 3,
+    ReqGetMailList = 4,
+    RespGetMailList = 5,
+    ReqReadMail = 6,
+    RespReadMail = 7,
+    ReqGetAttachment = 8,
+    RespGetAttachment = 9,
+    ReqDelMail = 10,
+    RespDelMail = 11,
+};
+}  // namespace MailCode
+
 template <Payload::FixedText Helper, class... E>
 using MailPayload =
     Payload::ExactPayload<Helper, " Failed to try get and cast ", Payload::Entry<uint8_t, "SystemType">, E...>;

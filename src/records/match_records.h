@@ -9,9 +9,38 @@
 /// Matchmaking, and watching the battles of others.
 namespace Tavro::Gameplay::Halvane {
 
+namespace MatchCode {
+enum : int16_t {
+    ReqMatchFree = 0,
+    ReqMatchRank = 1,
+    ReqCancelMatch = 4,
+
+    RespMatchFree = 2,
+    RespMatchRank = 3,
+    RespCancelMatch = 5,
+
+    EventBattleStart = 7,
+    EventBattleCanceled = 8,
+};
+}  // namespace MatchCode
+
 TAVRO_ENUM(HVMatchAck, int16_t, Success = 0, ParseReqError = 1, ParseRespError = 2, NoPlayer = 3, Busy = 4,
            NoPlayerData = 5, NotInSeason = 6, GetSeasonRewardFirst = 7, AboutToShutdown = 8, AboutToEndSeason = 9,
            TimeoutCanceled = 10)
+
+namespace ObserverCode {
+enum : int16_t {
+    ReqRegister = 0,
+    ReqUnregister = 1,
+    ReqJoin = 2,
+
+    RespRegister = 3,
+    RespUnregister = 4,
+    RespJoin = 5,
+
+    EventJoin = 6,
+};
+}  // namespace ObserverCode
 
 TAVRO_ENUM(HVObserverAck, int16_t, Success = 0, ParseReqError = 1, ParseRespError = 2, S2S_ParseReqError = 3,
            S2S_ParseRespError = 4, NoPlayer = 5, Busy = 6, TooManyObserver = 7, AlreadyRegistered = 8,

@@ -17,6 +17,61 @@ TAVRO_ENUM(AccountPriority, int32_t, Normal = 0, Gm = 1, Admin = 2)
 /// The player-progress service and the head-icon service.
 namespace Tavro::Gameplay::Halvane {
 
+namespace MiscDataCode {
+enum : int16_t {
+    ReqRetrieve = 0,
+    ReqPing = 1,
+    ReqRetrieveWinCount = 2,
+    ReqChangeName = 3,
+    ReqRetrieveVoucher = 4,
+    ReqRetrieveServerTime = 5,
+    ReqGetAccountPriority = 6,
+    ReqQueryPlayer = 7,
+    ReqGetDailyReward = 8,
+    ReqGetGridReward = 9,
+    ReqGetNewbieReward = 10,
+    ReqSetTutorialProgress = 12,
+    ReqPassScenarioLevel = 13,
+    ReqGetScenarioLevelReward = 14,
+    ReqSetVarskBound = 15,
+    ReqGetSeasonReward = 16,
+    ReqExeLoginGmCmds = 17,
+    ReqReadRankStageMax = 18,
+    ReqSetValidPlayer = 19,
+
+    RespRetrieve = 20,
+    RespPing = 21,
+    RespRetrieveWinCount = 22,
+    RespChangeName = 23,
+    RespRetrieveVoucher = 24,
+    RespRetrieveServerTime = 25,
+    RespGetAccountPriority = 26,
+    RespQueryPlayer = 27,
+    RespGetDailyReward = 28,
+    RespGetGridReward = 29,
+    RespGetNewbieReward = 30,
+    RespGetGuildReward = 31,
+    RespSetTutorialProgress = 32,
+    RespPassScenarioLevel = 33,
+    RespGetScenarioLevelReward = 34,
+    RespSetVarskBound = 35,
+    RespGetSeasonReward = 36,
+    RespExeLoginGmCmds = 37,
+    RespReadRankStageMax = 38,
+
+    EventRetrieve = 39,
+    EventRetrieveWinCount = 42,
+    EventCurrency = 43,
+    EventReward = 44,
+    EventRetrieveVoucher = 45,
+    EventOneVoucher = 46,
+    EventRetrieveServerTime = 47,
+    EventGetAccountPriority = 48,
+    EventQueryPlayer = 49,
+    EventScenarioState = 52,
+};
+}  // namespace MiscDataCode
+
 TAVRO_ENUM(HVMiscDataAck, int16_t, Success = 0, ParseReqError = 1, ParseRespError = 2, NoPlayer = 3, NoData = 4,
            NoMiscData = 5, NoDeckData = 6, NoWinCountData = 7, NoCardData = 8, CardDataNotEnough = 9,
            CheckValidStringFailed = 10, UseNameFailed = 11, DbError = 12, GetRewardCoolingDown = 13,
@@ -25,6 +80,21 @@ TAVRO_ENUM(HVMiscDataAck, int16_t, Success = 0, ParseReqError = 1, ParseRespErro
            AlreadyGiveVarskBoundReward = 22, SendVarskBoundRewardFailed = 23, CannotGetSeasonReward = 24,
            NoSeasonRewardRankId = 25, NoSeasonRewardData = 26, GiveSeasonRewardFailed = 27, NoEventRewardData = 28,
            AccountPriorityTooLow = 29, PlayerIsBanned = 30, UnknownError = 31)
+
+namespace HeadIconCode {
+enum : int16_t {
+    ReqRetrieve = 0,
+    ReqRead = 1,
+    ReqSelect = 2,
+
+    RespRetrieve = 3,
+    RespRead = 4,
+    RespSelect = 5,
+
+    EventRetrieve = 6,
+    EventAdd = 7,
+};
+}  // namespace HeadIconCode
 
 TAVRO_ENUM(HVHeadIconAck, int16_t, Success = 0, ParseReqError = 1, ParseRespError = 2, NoPlayer = 3, NoData = 4,
            InvalidIconId = 5, UnknownError = 6)

@@ -10,6 +10,33 @@ namespace Tavro::Gameplay::Halvane {
 
 using Payload::WireArray;
 
+namespace QuestCode {
+enum : int16_t {
+    ReqRetrieve = 0,
+    ReqGetReward = 1,
+    ReqChangeQuest = 2,
+    ReqNextQuestTime = 3,
+    ReqGetChangeQuestPeriod = 4,
+    ReqBuyQuest = 5,
+    ReqProgressByClient = 6,
+
+    RespRetrieve = 7,
+    RespGetReward = 8,
+    RespChangeQuest = 9,
+    RespNextQuestTime = 10,
+    RespGetChangeQuestPeriod = 11,
+    RespBuyQuest = 12,
+    RespProgressByClient = 13,
+
+    EventRetrieve = 14,
+    EventNextQuestTime = 15,
+    EventGetChangeQuestPeriod = 16,
+    EventChangeQuest = 17,
+    EventNewQuest = 18,
+    EventProgress = 19,
+};
+}  // namespace QuestCode
+
 TAVRO_ENUM(HVQuestAck, int16_t, Success = 0, ParseReqError = 1, ParseRespError = 2, NoPlayer = 3, NoData = 4,
            NoPlayerMiscData = 5, NoQuest = 6, CannotChangeQuestYet = 7, NoAttrData = 8, ProgressNotYet = 9,
            PayingCurrencyFailed = 10, GetNextQuestFailed = 11, ThisQuestCannotChange = 12, UnknownError = 13)

@@ -10,6 +10,23 @@ namespace Tavro::Gameplay::Halvane {
 
 using Payload::WireArray;
 
+namespace ReplayCode {
+enum : int16_t {
+    ReqRetrieve = 0,
+    ReqRetrieveRecommanded = 1,
+    ReqGetOneReplay = 2,
+
+    RespRetrieve = 3,
+    RespRetrieveRecommanded = 4,
+    RespGetOneReplay = 5,
+
+    EventRetrieve = 6,
+    EventRetrieveRecommanded = 7,
+    EventGetOneReplay = 8,
+    EventDump = 9,
+};
+}  // namespace ReplayCode
+
 TAVRO_ENUM(HVReplayAck, int16_t, Success = 0, ParseReqError = 1, ParseRespError = 2, NoPlayer = 3, DbQueryError = 4,
            NoReplayData = 5, UnknownError = 6)
 

@@ -10,6 +10,21 @@
 /// The currency shop, the purchase limits, and what the player receives.
 namespace Tavro::Gameplay::Halvane {
 
+namespace CurrencyShopCode {
+enum : int16_t {
+    ReqShop = 0,
+    RespShop = 1,
+};
+}  // namespace CurrencyShopCode
+
+namespace ShopCommonCode {
+enum : int16_t {
+    ReqRetrieveNumLimit = 0,
+    RespRetrieveNumLimit = 1,
+    EventRetrieveNumLimit = 2,
+};
+}  // namespace ShopCommonCode
+
 TAVRO_ENUM(HVCurrencyShopAck, int16_t, Success = 0, ParseReqError = 1, ParseRespError = 2, NoPlayer = 3,
            InvalidShopType = 4, InvalidShopId = 5, CannotUseThisShopType = 6, PropertyNotEnough = 7,
            ShopResultFailed = 8, GiveProductFailed = 9, NotInTimeLimit = 10, NoNumLimitData = 11, NumLimitExceeded = 12,

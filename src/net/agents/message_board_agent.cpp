@@ -12,14 +12,6 @@ using Framework::IServerPeer;
 
 namespace {
 
-enum Command : int16_t {
-    GetRecentMsgRequest = 0,
-    GetRecentMsgResponse = 1,
-    SendMsgRequestCode = 2,
-    SendMsgResponse = 3,
-    ModifyMsgEvent = 7
-};
-
 template <class Event, class Handler>
 void AddOnce(Event& event, const Handler& handler) {
     event.Remove(handler);
@@ -41,18 +33,18 @@ void Pass(const Params& parameters, const Event& event, std::string_view complai
 
 MsgBoardAgent::MsgBoardAgent(std::shared_ptr<ServiceSystem::GameServicePeer> gameServicePeer)
     : GameServicePeerAgent(std::move(gameServicePeer), SubsystemCategory::MsgBoardSubsystem) {
-    Initialize({{GetRecentMsgResponse, {this, &MsgBoardAgent::OnReceiveGetRecentMsgResponse}},
-                {SendMsgResponse, {this, &MsgBoardAgent::OnReceiveSendMsgResponse}},
-                {ModifyMsgEvent, {this, &MsgBoardAgent::OnReceiveModifyMsgEvent}}});
+    Initialize({{MsgBoardCode::RespGetRecentMsg, {this, &MsgBoardAgent::OnReceiveGetRecentMsgResponse}},
+                {MsgBoardCode::RespSendMsg, {this, &MsgBoardAgent::OnReceiveSendMsgResponse}},
+                {MsgBoardCode::EventModifyMsg, {this, &MsgBoardAgent::OnReceiveModifyMsgEvent}}});
 }
 
 void MsgBoardAgent::SendGetRecentMsgRequest(int64_t boardId, const RecentMsgHandler& callback) {
     AddOnce(OnGetRecentMsgResponse, callback);
-    SendCommand(GetRecentMsgRequest, GetRecentMsgRequestCmdHelper::Create(boardId));
+    SendCommand(MsgBoardCode::ReqGetRecentMsg, GetRecentMsgRequestCmdHelper::Create(boardId));
 }
 
 void MsgBoardAgent::SendMsgRequest(int64_t boardId, int64_t receiverId, const std::string& message) {
-    SendCommand(SendMsgRequestCode, SendMsgRequestCmdHelper::Create("", boardId, message, receiverId));
+    SendCommand(MsgBoardCode::ReqSendMsg, SendMsgRequestCmdHelper::Create("", boardId, message, receiverId));
 }
 
 void MsgBoardAgent::RigistCurrentMessageCallback(const CurrentMsgHandler& callback) {
