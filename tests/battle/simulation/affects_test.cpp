@@ -1,7 +1,7 @@
 #include "battle_fixture.h"
 
-namespace Tavro::Gameplay::Halvane {
-namespace AffectsTests {
+namespace Tavro::Gameplay::Halvane::AffectsTests {
+namespace {
 
 constexpr int32_t Unit = 1;
 constexpr int32_t Totem = 2;
@@ -275,5 +275,5 @@ TEST_F(SpellAffects, SpellCastsWhatItsRecordSays) {
     }
 }
 
-}  // namespace AffectsTests
-}  // namespace Tavro::Gameplay::Halvane
+}  // namespace
+}  // namespace Tavro::Gameplay::Halvane::AffectsTests

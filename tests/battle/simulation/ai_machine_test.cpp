@@ -2,8 +2,8 @@
 
 #include "battle_fixture.h"
 
-namespace Tavro::Gameplay::Halvane {
-namespace AiMachineTests {
+namespace Tavro::Gameplay::Halvane::AiMachineTests {
+namespace {
 
 constexpr int32_t Monster = 1, Totem = 2, Spell = 5, Skill = 9;
 
@@ -40,7 +40,7 @@ const auto SmallCircle = [](HVSkillData& skill, HVSpellAffectData&) {
     skill.AffectRadius = 1.0f;
 };
 
-}  // namespace AiMachineTests
+}  // namespace
 
 TEST_F(AIMachine, AimsAreaSpellsWhereTheyReachMost) {
     AddAimedSpell(SmallCircle);
@@ -184,4 +184,4 @@ TEST_F(AIMachine, LeavesMonstersWhereTheyAre) {
     EXPECT_EQ(Errors("CalcBestDeployPosition] Cannot cast any CardType"), 1);
 }
 
-}  // namespace Tavro::Gameplay::Halvane
+}  // namespace Tavro::Gameplay::Halvane::AiMachineTests

@@ -1,7 +1,7 @@
 #include "battle_fixture.h"
 
-namespace Tavro::Gameplay::Halvane {
-namespace BattleCourseTests {
+namespace Tavro::Gameplay::Halvane::BattleCourseTests {
+namespace {
 
 constexpr int32_t Unit = 1;
 
@@ -138,5 +138,5 @@ TEST_F(BattleCourse, UnitOutlivesItsFieldForThoseWhoStillShowIt) {
     EXPECT_EQ(kept->AsEntityUnit()->HpMax(), 20);
 }
 
-}  // namespace BattleCourseTests
-}  // namespace Tavro::Gameplay::Halvane
+}  // namespace
+}  // namespace Tavro::Gameplay::Halvane::BattleCourseTests

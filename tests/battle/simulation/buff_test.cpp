@@ -1,7 +1,7 @@
 #include "battle_fixture.h"
 
-namespace Tavro::Gameplay::Halvane {
-namespace BuffTests {
+namespace Tavro::Gameplay::Halvane::BuffTests {
+namespace {
 
 constexpr int32_t Unit = 1;
 
@@ -198,5 +198,5 @@ TEST_F(Buffs, MindControlMakesFriendsLetGoOfEachOther) {
     EXPECT_EQ(ours.AttackTarget(), &theirs);
 }
 
-}  // namespace BuffTests
-}  // namespace Tavro::Gameplay::Halvane
+}  // namespace
+}  // namespace Tavro::Gameplay::Halvane::BuffTests

@@ -4,8 +4,8 @@
 #include "battle/simulation/unit_factory.h"
 #include "battle_fixture.h"
 
-namespace Tavro::Gameplay::Halvane {
-namespace DeployTests {
+namespace Tavro::Gameplay::Halvane::DeployTests {
+namespace {
 
 using DeployTest = BattleFixture;
 constexpr int32_t Monster = 1;
@@ -152,5 +152,5 @@ TEST_F(DeployTest, ReplacementInheritsHitPointsBuffsAndSize) {
     EXPECT_FALSE(field.OwnBuffManager().HasBuff(*replacement, 8));
 }
 
-}  // namespace DeployTests
-}  // namespace Tavro::Gameplay::Halvane
+}  // namespace
+}  // namespace Tavro::Gameplay::Halvane::DeployTests

@@ -1,7 +1,7 @@
 #include "battle_fixture.h"
 
-namespace Tavro::Gameplay::Halvane {
-namespace FightingTests {
+namespace Tavro::Gameplay::Halvane::FightingTests {
+namespace {
 
 constexpr int32_t Fighter = 1;
 constexpr int32_t Victim = 2;
@@ -200,5 +200,5 @@ TEST_F(Fighting, MonsterTurnsToAnotherEnemyWhenItsTargetIsGone) {
     EXPECT_GT(Fighter1->GetPos().Y, before + 0.5f) << "it walks after it";
 }
 
-}  // namespace FightingTests
-}  // namespace Tavro::Gameplay::Halvane
+}  // namespace
+}  // namespace Tavro::Gameplay::Halvane::FightingTests

@@ -2,8 +2,8 @@
 #include "battle/simulation/plane_geometry.h"
 #include "battle_fixture.h"
 
-namespace Tavro::Gameplay::Halvane {
-namespace GeometryTests {
+namespace Tavro::Gameplay::Halvane::GeometryTests {
+namespace {
 
 using Geometry = BattleFixture;
 constexpr int32_t Round = 1;
@@ -88,5 +88,5 @@ TEST_F(Geometry, MindControlledUnitServesTheOtherCamp) {
     EXPECT_TRUE(HVUtility::JudgeSpellTargetCamps(HVTargetCampType::FriendWithoutSelf, HVCamp::Player1).empty());
 }
 
-}  // namespace GeometryTests
-}  // namespace Tavro::Gameplay::Halvane
+}  // namespace
+}  // namespace Tavro::Gameplay::Halvane::GeometryTests

@@ -1,7 +1,7 @@
 #include "battle_fixture.h"
 
-namespace Tavro::Gameplay::Halvane {
-namespace MissileTests {
+namespace Tavro::Gameplay::Halvane::MissileTests {
+namespace {
 
 constexpr int32_t Skill = 9;
 
@@ -98,5 +98,5 @@ TEST_F(Missiles, FollowATargetOrKeepToAPlace) {
     }
 }
 
-}  // namespace MissileTests
-}  // namespace Tavro::Gameplay::Halvane
+}  // namespace
+}  // namespace Tavro::Gameplay::Halvane::MissileTests

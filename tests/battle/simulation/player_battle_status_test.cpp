@@ -2,8 +2,8 @@
 
 #include "battle_fixture.h"
 
-namespace Tavro::Gameplay::Halvane {
-namespace PlayerBattleStatusTests {
+namespace Tavro::Gameplay::Halvane::PlayerBattleStatusTests {
+namespace {
 
 using PlayerBattleStatus = BattleFixture;
 
@@ -80,5 +80,5 @@ TEST_F(PlayerBattleStatus, HandThatTheServerMadeTooLargeIsNotReadBeyondItsCards)
     }
 }
 
-}  // namespace PlayerBattleStatusTests
-}  // namespace Tavro::Gameplay::Halvane
+}  // namespace
+}  // namespace Tavro::Gameplay::Halvane::PlayerBattleStatusTests

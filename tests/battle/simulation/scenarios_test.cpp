@@ -1,7 +1,7 @@
 #include "battle_fixture.h"
 
-namespace Tavro::Gameplay::Halvane {
-namespace ScenariosTests {
+namespace Tavro::Gameplay::Halvane::ScenariosTests {
+namespace {
 
 constexpr int32_t Walker = 100010100;
 
@@ -125,5 +125,5 @@ TEST_F(Scenario, HealsAndDamageOfATickAreSummedBeforeAnyoneDies) {
     EXPECT_EQ(shielded.Hp, 3);
 }
 
-}  // namespace ScenariosTests
-}  // namespace Tavro::Gameplay::Halvane
+}  // namespace
+}  // namespace Tavro::Gameplay::Halvane::ScenariosTests

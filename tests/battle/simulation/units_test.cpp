@@ -2,8 +2,8 @@
 
 #include "battle_fixture.h"
 
-namespace Tavro::Gameplay::Halvane {
-namespace UnitsTests {
+namespace Tavro::Gameplay::Halvane::UnitsTests {
+namespace {
 
 using Units = BattleFixture;
 constexpr int32_t Unit = 1;
@@ -175,5 +175,5 @@ TEST_F(Units, NoticeWhenTheyHaveNotComeCloserForASecond) {
     EXPECT_EQ(noticedAt, (std::vector<int>{10, 20}));
 }
 
-}  // namespace UnitsTests
-}  // namespace Tavro::Gameplay::Halvane
+}  // namespace
+}  // namespace Tavro::Gameplay::Halvane::UnitsTests
