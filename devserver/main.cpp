@@ -83,7 +83,7 @@ int main(int count, char** arguments) {
         DevServer::Server server(options->Settings);
         for (const auto& fault : options->Faults)
             server.Faults.Add(fault);
-        if (!Framework::SaveLocalTrust(server.Trust()))
+        if (!Framework::LocalServers{.Trust = server.Trust()}.Save())
             throw std::runtime_error("The client can't be told of the keys.");
         for (const auto& [mode, port] : options->Settings.Ports)
             std::printf("%s %s\n", EnumName(mode).c_str(), server.AddressOf(mode).c_str());

@@ -2,6 +2,7 @@
 
 #include <optional>
 #include <span>
+#include <string_view>
 #include <tuple>
 #include <type_traits>
 #include <utility>
@@ -13,8 +14,9 @@ namespace Tavro::Gameplay::Payload {
 
 /// Names the fields of a record that travel, in their order on the wire. That is all a record has to say: the codec
 /// does the rest, in both directions. A record derived from another also names it as its Base, whose fields follow.
-#define TAVRO_FIELDS(...)                           \
-    auto Fields() { return std::tie(__VA_ARGS__); } \
+#define TAVRO_FIELDS(...)                                        \
+    static constexpr std::string_view FieldNames = #__VA_ARGS__; \
+    auto Fields() { return std::tie(__VA_ARGS__); }              \
     auto Fields() const { return std::tie(__VA_ARGS__); }
 
 template <class R>

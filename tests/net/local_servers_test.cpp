@@ -12,18 +12,19 @@ using namespace Foundation;
 TEST(LocalServers, ClientsOfThisMachineFindTheKeysThatTheServersLeft) {
     const TemporaryFolder folder;
     SetPersistentDataPath(folder.Path());
-    EXPECT_FALSE(LoadLocalTrust());
-    const ServerTrust left{ServerSigningKey().PublicKey(), "a certificate"};
-    ASSERT_TRUE(SaveLocalTrust(left));
-    const auto found = LoadLocalTrust();
+    EXPECT_FALSE(LocalServers::Load());
+    const LocalServers left{.Trust = {ServerSigningKey().PublicKey(), "a certificate"}, .MemberKey = "a key"};
+    ASSERT_TRUE(left.Save());
+    const auto found = LocalServers::Load();
     ASSERT_TRUE(found);
-    EXPECT_EQ(found->ServerKey.Bytes, left.ServerKey.Bytes);
-    EXPECT_EQ(found->TrustedCertificates, left.TrustedCertificates);
+    EXPECT_EQ(found->Trust.ServerKey.Bytes, left.Trust.ServerKey.Bytes);
+    EXPECT_EQ(found->Trust.TrustedCertificates, left.Trust.TrustedCertificates);
+    EXPECT_EQ(found->MemberKey, "a key");
 
     for (const auto& entry : std::filesystem::directory_iterator(folder.Path())) {
         for (const auto* broken : {"", "[]", "{}", R"({"ServerKey": 5})", R"({"ServerKey": "zz"})"}) {
             ASSERT_TRUE(WriteFile(entry.path(), broken));
-            EXPECT_FALSE(LoadLocalTrust()) << broken;
+            EXPECT_FALSE(LocalServers::Load()) << broken;
         }
     }
     SetPersistentDataPath({});
