@@ -18,13 +18,29 @@ if ((${#missing[@]})); then
     "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends "${missing[@]}" >/dev/null
 fi
 
+# Of the build's "[done/all] ..." lines, shows one that is kept up to date in a terminal, and every tenth part elsewhere.
+show_progress() {
+    local line tenth shown=0
+    while IFS= read -r line; do
+        [[ $line =~ ^\[([0-9]+)/([0-9]+)\]\ (Building|Linking|Making) ]] || continue
+        tenth=$((10 * BASH_REMATCH[1] / BASH_REMATCH[2]))
+        if [[ -t 1 ]]; then
+            printf '  %d of %d\r' "${BASH_REMATCH[1]}" "${BASH_REMATCH[2]}"
+        elif ((tenth > shown)); then
+            echo "  ${BASH_REMATCH[1]} of ${BASH_REMATCH[2]}"
+            shown=$tenth
+        fi
+    done
+}
+
 build() {
     local preset=$1 log
     shift
     log=build/$preset.log
     mkdir -p build
     echo "Building ($preset) ..."
-    if ! { cmake --preset "$preset" && cmake --build --preset "$preset" ${@:+--target "$@"}; } >"$log" 2>&1; then
+    if ! { cmake --preset "$preset" && cmake --build --preset "$preset" ${@:+--target "$@"}; } 2>&1 |
+        tee "$log" | show_progress; then
         grep -E -A6 'error|FAILED' "$log" | head -60 >&2
         echo "The build failed; all of its output is in $log" >&2
         exit 1

@@ -2,6 +2,7 @@
 
 #include "foundation/messenger.h"
 #include "framework/console_logger.h"
+#include "framework/development_tools.h"
 #include "framework/image_picker.h"
 #include "framework/message_components.h"
 #include "framework/message_logger.h"
@@ -70,6 +71,7 @@ void RegisterFrameworkTypes(Engine::TypeRegistry& types) {
     types.Add<MessageSystem::MessageListener>();
 
     using namespace Gameplay::Core::LoadUISceneSystem;
+    types.Add<ScenesEnumGenerator>();
     types.Add<UIScene>();
     types.Add<UIPopup>();
 }

@@ -6,6 +6,7 @@
 #include "net/realtime/messages.h"
 #include "net/realtime/packet_channel.h"
 #include "net/realtime/realtime_client.h"
+#include "net/realtime/serialize_helper.h"
 #include "net/realtime/server_end.h"
 #include "net/realtime/stream_link.h"
 #include "support/net/relay.h"
@@ -126,6 +127,23 @@ TEST_P(RealtimeTest, CarriesMessagesOfAnySizeWholeAndInOrder) {
     EXPECT_TRUE(Heard.Events == sent);
 }
 
+TEST_P(RealtimeTest, DropsOneMessageThatCannotBeReadAndGoesOn) {
+    struct Riddle {
+        static Bytes Pack(const Riddle&) { return {1}; }
+        static Riddle Unpack(std::span<const uint8_t>) { throw std::runtime_error("Nobody can read it."); }
+    };
+    static const bool registered =
+        SerializeHelper::RegisterCustomTypeHandler<Riddle>(201, &Riddle::Pack, &Riddle::Unpack);
+    ASSERT_TRUE(registered);
+    Connect();
+    ASSERT_TRUE(Connections[0]->SendEvent(1, {{0, Riddle{}}}));
+    ASSERT_TRUE(Connections[0]->SendEvent(2, {}));
+    ASSERT_TRUE(Until([&] { return !Heard.Events.empty(); }));
+    EXPECT_EQ(Heard.Events[0].first, 2);
+    EXPECT_EQ(Heard.Errors.size(), 1u);
+    EXPECT_EQ(Client->State(), ClientState::Connected);
+}
+
 TEST_P(RealtimeTest, IdleLinksStayAndSilentOnesEndOnce) {
     Connect();
     Rest(60);
@@ -207,7 +225,7 @@ TEST_P(RealtimeTest, NothingIsSaidInTheClear) {
     }));
     stranger.Send(PacketKind::Hello, EncodeHello({ProtocolVersion, "Game"}));
     stranger.Send(PacketKind::Message, *EncodeMessage({MessageKind::Operation, 1, {}}));
-    stranger.Send(PacketKind::KeyRequest, KeyExchange().Part());
+    stranger.Send(PacketKind::KeyRequest, KeyExchange({}).Part());
     EXPECT_TRUE(Until([&] {
         stranger.Pump();
         return Disconnects == 1;

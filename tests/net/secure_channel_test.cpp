@@ -10,7 +10,7 @@ namespace {
 
 struct Agreement {
     Agreement() {
-        const KeyExchange client, server;
+        const KeyExchange client({1}), server({1});
         auto answer = server.Answer(client.Part(), Key);
         Server = std::move(answer->second);
         Client = client.Finish(server.Part(), answer->first, Key.PublicKey());
@@ -67,9 +67,12 @@ TEST(SecureChannel, OpensEachPacketOnceAndInOrder) {
 
 TEST(SecureChannel, GivesNoKeysForAnAnswerThatWasMadeForAnother) {
     const ServerSigningKey key;
-    const KeyExchange client, other, server;
+    const KeyExchange client({1}), other({1}), server({1}), misledServer({2});
     const auto answer = server.Answer(other.Part(), key);
     EXPECT_FALSE(client.Finish(server.Part(), answer->first, key.PublicKey()));
+    const auto misled = misledServer.Answer(client.Part(), key);
+    EXPECT_FALSE(client.Finish(misledServer.Part(), misled->first, key.PublicKey()))
+        << "its hello was changed on the way";
     EXPECT_FALSE(server.Answer({}, key)) << "a part that makes every secret the same";
 }
 

@@ -65,6 +65,10 @@ TEST(RecordCodec, KeepsTheGapsThatASenderLeftInAnArray) {
     ASSERT_EQ(cards->Cards.size(), 2u);
     EXPECT_EQ(cards->Cards[1].CardId, 8);
     EXPECT_EQ(cards->Cards[1].CardLevelRead, 4);
+    std::vector<int32_t> bySlot;
+    for (size_t slot = 0; slot <= cards->Cards.SlotCount(); ++slot)
+        bySlot.push_back(cards->Cards.Slot(slot) ? cards->Cards.Slot(slot)->CardId : 0);
+    EXPECT_EQ(bySlot, (std::vector{0, 7, 0, 8, 0}));
     EXPECT_EQ(Hex(PayloadSerializer::Serialize(*cards)), Hex(sent));
 }
 

@@ -294,7 +294,7 @@ private:
     /// Each further unit costs more than the one before: they stand in each other's way.
     static constexpr size_t MaxUnits = 300;
     /// For the rest of the battle affects and auto deploys do nothing.
-    void StopRunaway(std::string_view kind, int32_t id);
+    void StopRunaway(int32_t affectId);
 
     const BattleRules& _rules;
     const bool _recordReplay;

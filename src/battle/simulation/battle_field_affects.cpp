@@ -40,7 +40,7 @@ void HVBattleField::OnSpellAffect(const HVSpellAffectData& affect, const SpellAf
             *this, affect, call.SrcCamp, call.Pos.X, call.Pos.Y, call.IsSingle, call.SingleTargetUnitUid,
             call.AoeRange ? ToText(*call.AoeRange) : "NULL", call.SrcUnitUid);
     }
-    if (++_affectsOfTick > MaxAffectsPerTick || _nestedAffects >= MaxNestedAffects) StopRunaway("affect", affect.Id);
+    if (++_affectsOfTick > MaxAffectsPerTick || _nestedAffects >= MaxNestedAffects) StopRunaway(affect.Id);
     if (_isRunaway) return;
     ++_nestedAffects;
     if (affect.TargetUnitType != HVUnitType::None) {
@@ -51,11 +51,11 @@ void HVBattleField::OnSpellAffect(const HVSpellAffectData& affect, const SpellAf
     --_nestedAffects;
 }
 
-void HVBattleField::StopRunaway(std::string_view kind, int32_t id) {
+void HVBattleField::StopRunaway(int32_t affectId) {
     if (_isRunaway) return;
     _isRunaway = true;
-    Logger->Error("[{0}.StopRunaway] {1} {2} brings about its like without end: affects and auto deploys stop", *this,
-                  kind, id);
+    Logger->Error("[{0}.StopRunaway] affect {1} brings about its like without end: affects and auto deploys stop",
+                  *this, affectId);
 }
 
 std::vector<HVEntityUnit*> HVBattleField::GetAffectTargets(const HVSpellAffectData& affect, const SpellAffectCall& call,

@@ -185,7 +185,6 @@ void HVBattleField::SetUnitIsDebug(int32_t uid, bool isDebug) {
 
 void HVBattleField::StepOfAutoDeploy() {
     RunWhatIsDue(_autoDeployList, [this](const HVAutoDeployInfoData& command) {
-        if (_unitMap.size() >= MaxUnits) StopRunaway("card", command.Card->CardId);
         if (!_isRunaway) DeployByQueue(command);
     });
 }

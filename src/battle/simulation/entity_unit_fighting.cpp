@@ -144,14 +144,15 @@ BehaviorReturnCode HVEntityUnit::InitAttack(float skillDelay) {
 BehaviorReturnCode HVEntityUnit::_behaveActionAttackCdWait() {
     const float before = _attackWaitingSecs;
     _attackWaitingSecs -= BattleRules::WorldStepDeltaSec;
-    if (!AttackPatternData) return BehaviorReturnCode::Failure;  // the first fight begins with a skill
+    // Both errors come of a fight that begins with a skill; the behaviour tree logs them and fails the action.
+    if (!AttackPatternData) throw std::logic_error("AttackCdWait has no attack pattern.");
     if (_attackWaitingSecs > AttackPatternData->AttackPeriod - AttackPatternData->CancelAttackTime &&
         !IsAttackTargetAvailable()) {
         _attackWaitingSecs = 0.0f;
         return BehaviorReturnCode::Success;
     }
     for (size_t turn = 0; turn < AttackPatternData->AttackTime.size(); ++turn) {
-        if (turn >= _attackTimeOffset.size()) return BehaviorReturnCode::Failure;  // so does this one
+        if (turn >= _attackTimeOffset.size()) throw std::out_of_range("AttackCdWait has no offset for this turn.");
         if (before >= _attackTimeOffset[turn] && _attackTimeOffset[turn] > _attackWaitingSecs) LandHit(turn);
     }
     return BehaviorReturnCode::Success;

@@ -56,8 +56,13 @@ void HVEntityUnit::RemoveTriggerSkill(int32_t skillTriggerId) {
 }
 
 void HVEntityUnit::KeepTriggersOfAutoDeploy() {
-    for (auto& [type, triggers] : SkillTriggerTable)
+    std::vector<HVSkillTriggerType> emptied;
+    for (auto& [type, triggers] : SkillTriggerTable) {
         std::erase_if(triggers, [](const auto& trigger) { return !trigger->AttrData->CanTriggerByAutoDeploy; });
+        if (triggers.empty()) emptied.push_back(type);
+    }
+    for (const auto type : emptied)
+        SkillTriggerTable.erase(type);
 }
 
 // Evaluating them.

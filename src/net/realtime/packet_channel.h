@@ -14,7 +14,7 @@
 namespace Tavro::Framework {
 
 /// Raised whenever the bytes of any packet change; a server refuses other versions.
-constexpr uint8_t ProtocolVersion = 1;
+constexpr uint8_t ProtocolVersion = 2;
 
 /// The first byte of each packet.
 enum class PacketKind : uint8_t {

@@ -68,7 +68,7 @@ public:
 
     bool StartEncryption() override {
         if (_state != ClientState::Connected || _exchange) return false;
-        _exchange = std::make_unique<KeyExchange>();
+        _exchange = std::make_unique<KeyExchange>(EncodeHello({ProtocolVersion, _applicationName}));
         _channel->Send(PacketKind::KeyRequest, _exchange->Part());
         _channel->Hold();
         return true;
@@ -165,7 +165,8 @@ private:
                 return TakeKeyAnswer(packet.Content);
             case PacketKind::Message:
                 if (const auto message = DecodeMessage(packet.Content)) return Dispatch(*message);
-                break;
+                // It is sealed, so it is the server's own: a new connection would only bring it again.
+                return Report(LogLevel::Error, "The server sent a message that can't be read. It is dropped.");
             case PacketKind::Goodbye: return End(DecodeStatus(packet.Content).value_or(StatusCode::DisconnectByServer));
             default: break;
         }

@@ -17,11 +17,13 @@ namespace {
 using Key = std::array<uint8_t, 32>;
 
 /// What the server signs, and what the keys are bound to.
-Bytes Transcript(const KeyExchange::PublicPart& clientPart, const KeyExchange::PublicPart& serverPart) {
-    constexpr std::string_view purpose = "real-time key exchange 1";
+Bytes Transcript(const KeyExchange::PublicPart& clientPart, const KeyExchange::PublicPart& serverPart,
+                 const Bytes& hello) {
+    constexpr std::string_view purpose = "real-time key exchange 2";
     Bytes transcript(purpose.begin(), purpose.end());
     transcript.insert(transcript.end(), clientPart.begin(), clientPart.end());
     transcript.insert(transcript.end(), serverPart.begin(), serverPart.end());
+    transcript.insert(transcript.end(), hello.begin(), hello.end());
     return transcript;
 }
 
@@ -107,7 +109,7 @@ struct KeyExchange::Secret {
     }
 };
 
-KeyExchange::KeyExchange() : _secret(std::make_unique<Secret>()) {
+KeyExchange::KeyExchange(Bytes hello) : _secret(std::make_unique<Secret>()), _hello(std::move(hello)) {
     _secret->Own.reset(EVP_PKEY_Q_keygen(nullptr, nullptr, "X25519"));
     size_t size = _part.size();
     Require(_secret->Own && EVP_PKEY_get_raw_public_key(_secret->Own.get(), _part.data(), &size) == 1);
@@ -119,14 +121,14 @@ std::optional<std::pair<KeyExchange::Signature, ChannelCiphers>> KeyExchange::An
     const PublicPart& clientPart, const ServerSigningKey& key) const {
     const auto secret = _secret->Agree(clientPart);
     if (!secret) return std::nullopt;
-    const Bytes transcript = Transcript(clientPart, _part);
+    const Bytes transcript = Transcript(clientPart, _part, _hello);
     return std::pair(key.Sign(transcript), ChannelCiphers{PacketCipher(DeriveKey(*secret, transcript, "to client")),
                                                           PacketCipher(DeriveKey(*secret, transcript, "to server"))});
 }
 
 std::optional<ChannelCiphers> KeyExchange::Finish(const PublicPart& serverPart, const Signature& signature,
                                                   const ServerPublicKey& key) const {
-    const Bytes transcript = Transcript(_part, serverPart);
+    const Bytes transcript = Transcript(_part, serverPart, _hello);
     if (!key.Verify(transcript, signature)) return std::nullopt;
     const auto secret = _secret->Agree(serverPart);
     if (!secret) return std::nullopt;

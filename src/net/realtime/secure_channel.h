@@ -34,14 +34,14 @@ struct ChannelCiphers {
     PacketCipher Outgoing, Incoming;
 };
 
-/// One end's part in agreeing on keys that nobody who listens can know. The server signs both parts, so that a client
-/// who knows its public key knows whom it talks to.
+/// One end's part in agreeing on keys that nobody who listens can know. The server signs both parts and the client's
+/// hello, so that a client who knows its public key knows whom it talks to, and about which application.
 class KeyExchange {
 public:
     using PublicPart = std::array<uint8_t, 32>;
     using Signature = std::array<uint8_t, 64>;
 
-    KeyExchange();
+    explicit KeyExchange(Foundation::Bytes hello);
     ~KeyExchange();
 
     const PublicPart& Part() const { return _part; }
@@ -56,6 +56,7 @@ public:
 private:
     struct Secret;
     std::unique_ptr<Secret> _secret;
+    Foundation::Bytes _hello;
     PublicPart _part{};
 };
 

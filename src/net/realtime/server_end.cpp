@@ -142,7 +142,7 @@ private:
         KeyExchange::PublicPart clientPart;
         if (content.size() != clientPart.size()) return false;
         std::ranges::copy(content, clientPart.begin());
-        const KeyExchange exchange;
+        const KeyExchange exchange(EncodeHello({ProtocolVersion, connection._applicationName}));
         auto answer = exchange.Answer(clientPart, _signingKey);
         if (!answer) return false;
         connection._channel->Send(PacketKind::KeyAnswer, EncodeKeyAnswer({exchange.Part(), answer->first}));

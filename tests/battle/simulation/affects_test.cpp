@@ -91,6 +91,29 @@ TEST_F(SpellAffects, EachDoesItsThingToAUnit) {
     }
 }
 
+TEST_F(SpellAffects, WhoIsTauntedStaysWithTheFirstTaunter) {
+    HVBattleField field;
+    auto& first = Deploy(field, HVCamp::Player1, Unit, {-1.0f, -1.0f});
+    auto& second = Deploy(field, HVCamp::Player1, Unit, {1.0f, -1.0f});
+    auto& target = Deploy(field, HVCamp::Player2, Unit, {0.0f, 1.0f});
+    Step(field);
+    Affect(field, first, target, HVSpellAffectType::Taunt, {});
+    Affect(field, second, target, HVSpellAffectType::Taunt, {});
+    Step(field);
+    EXPECT_EQ(target.AttackTarget(), &first);
+}
+
+TEST_F(SpellAffects, ACalledUnitLosesTheTriggersThatItMayNotUse) {
+    AddMonster(4, [](auto& unit) { unit.SkillTriggerDatas = {HVUnitDataMgr::GetSkillTriggerData(8, 1)}; });
+    HVBattleField field;
+    auto& caller = Deploy(field, HVCamp::Player1, 4, {});
+    Affect(field, caller, caller, HVSpellAffectType::DeploySpellCard, {"4", "1", "0", "1", "2", "0"});
+    Step(field);
+    ASSERT_TRUE(field.TryGetEntityUnit(2));
+    EXPECT_TRUE(caller.TryTriggerSkills(HVSkillTriggerType::Roar));
+    EXPECT_FALSE(field.TryGetEntityUnit(2)->TryTriggerSkills(HVSkillTriggerType::Roar));
+}
+
 TEST_F(SpellAffects, EachDoesItsThingToACamp) {
     AddSkill(1, HVSpellAffectType::TakeTerritory, {"1"});
     const auto cast = [&](HVBattleField& field, HVUnitBase& source, HVSpellAffectType type,

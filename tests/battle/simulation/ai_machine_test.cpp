@@ -129,6 +129,19 @@ TEST_F(AIMachine, GivesASingleTargetSpellATargetThatItCanSee) {
     EXPECT_EQ(order.TargetUid, 77) << "a chosen target stays";
 }
 
+TEST_F(AIMachine, OfEquallyNearTargetsTakesTheEarlierOne) {
+    AddAimedSpell([](auto& skill, auto&) { skill.AffectRadius = 3.0f; });
+    HVBattleField field;
+    const auto& earlier = Deploy(field, HVCamp::Player2, Totem, {2, 5});
+    const auto& later = Deploy(field, HVCamp::Player2, Totem, {-2, 5});
+    auto order = OrderOf(Spell);
+    order.PosX = 0;
+    order.PosY = 5;
+    ASSERT_EQ(earlier.DistBetweenPoint(PositionOf(order)), later.DistBetweenPoint(PositionOf(order)));
+    field.OwnAIMachine().CalcBestSpellSingleTarget(order);
+    EXPECT_EQ(order.TargetUid, earlier.Uid);
+}
+
 TEST_F(AIMachine, StartsTheGreatWaveBeforeItsVictims) {
     const auto wave = static_cast<int32_t>(HVCardId::Tsunami);
     AddAimedSpell(

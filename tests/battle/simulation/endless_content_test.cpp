@@ -22,14 +22,15 @@ protected:
         });
     }
     /// Plays until nothing more comes of it; a battle that runs away ends the test program.
-    void Play(int ticks) {
+    void Play(int ticks, std::string_view complaint = "without end") {
         AddMonster(2);
         HVBattleField field(nullptr, 0, false, false, &_errors);
         Deploy(field, HVCamp::Player1, 1, {});
         for (const float x : {-3.0f, 0.0f, 3.0f})
             Deploy(field, HVCamp::Player2, 2, {x, 0.0f});
         Step(field, ticks);
-        EXPECT_EQ(_errors.Count(Foundation::LogLevel::Error, "without end"), 1);
+        EXPECT_GE(_errors.Count(Foundation::LogLevel::Error, complaint), 1);
+        EXPECT_EQ(_errors.Count(Foundation::LogLevel::Error, "without end"), complaint == "without end" ? 1 : 0);
         EXPECT_LE(field.UnitMap().size(), 300u);
     }
 
@@ -60,13 +61,33 @@ TEST_F(EndlessContent, KillThatKillsALittleLater) {
 TEST_F(EndlessContent, BirthThatGivesBirth) {
     AddSkill(1, HVSpellAffectType::DeploySpellCard, {"1", "1", "0", "0", "0", "0"});
     AddCaster(HVSkillTriggerType::Born);
-    Play(1);
+    Play(1, "the field is full");
 }
 
 TEST_F(EndlessContent, UnitThatKeepsCallingItsLike) {
     AddSkill(1, HVSpellAffectType::DeploySpellCard, {"1", "1", "0", "1", "0", "0"});
     AddCaster(HVSkillTriggerType::Time, {"0.2", "0.2"});
-    Play(30);
+    Play(30, "the field is full");
+}
+
+TEST_F(EndlessContent, AFullFieldRefusesOneDeployAndNothingElse) {
+    AddSkill(1, HVSpellAffectType::DeploySpellCard, {"2", "1", "0", "0", "0", "0"});
+    AddCaster(HVSkillTriggerType::Born);
+    AddMonster(2, [](auto& unit) { unit.Radius = 0.0f; });
+    HVBattleField field(nullptr, 0, false, false, &Log);
+    for (int i = 0; i < 299; ++i)
+        PlayCard(field, HVCamp::Player1, 2, {});
+    PlayCard(field, HVCamp::Player1, 1, {});
+    Step(field);
+    ASSERT_EQ(Errors("the field is full"), 1);
+
+    for (int32_t uid = 1; uid <= 10; ++uid)
+        field.CommitAttack(uid, 1000, HVEffectSourceType::Monster, 1, 1, 300, true, true, true);
+    Step(field, 2);
+    ASSERT_EQ(field.UnitMap().size(), 290u);
+    PlayCard(field, HVCamp::Player1, 1, {});
+    Step(field);
+    EXPECT_EQ(field.UnitMap().size(), 292u) << "it has called its helper";
 }
 
 TEST_F(EndlessContent, RecordingThatDeploysWithoutEnd) {

@@ -151,7 +151,7 @@ void PacketTarget::AttackServer(Place& place, Mutator& mutator) {
     PacketChannel channel(place.OpenLink(), Timeout);
     const auto step = [&] { channel.Pump(); };
     if (!Until(step, [&] { return channel.IsOpen(); })) throw Failure("A server takes no links any more.");
-    const KeyExchange exchange;
+    const KeyExchange exchange(EncodeHello({ProtocolVersion, "Game"}));
     channel.Send(PacketKind::Hello, EncodeHello({ProtocolVersion, "Game"}));
     channel.Send(PacketKind::KeyRequest, exchange.Part());
     std::optional<PacketChannel::Packet> answer;
@@ -194,7 +194,7 @@ void PacketTarget::AttackClient(Place& place, Mutator& mutator) {
     KeyExchange::PublicPart part;
     if (!packet || packet->Content.size() != part.size()) throw Failure("A client asks for no keys.");
     std::ranges::copy(packet->Content, part.begin());
-    const KeyExchange exchange;
+    const KeyExchange exchange(EncodeHello({ProtocolVersion, "Game"}));
     auto answer = exchange.Answer(part, _signingKey);
     channel.Send(PacketKind::KeyAnswer, EncodeKeyAnswer({exchange.Part(), answer->first}));
     channel.Seal(std::move(answer->second));
