@@ -13,6 +13,8 @@ struct SceneServices {
 
     /// Starts to load a scene over what is open. At first the engine's own load.
     std::function<void(const std::string& sceneName)> LoadSceneAdditive;
+    /// How far the running scene change is, from 0 to 1, for the loading screen.
+    std::function<float()> SceneChangeProgress;
     /// Makes the full-screen blocker "Waiting"; null when it can't.
     std::function<Engine::SceneObject*()> SpawnWaitingUI;
     /// Makes what is built into the program loadable. Empty in a build that loads from bundles, whose start-up does so.

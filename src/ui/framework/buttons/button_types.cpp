@@ -1,0 +1,21 @@
+#include "engine/core/type_registry.h"
+#include "ui/framework/buttons/star_sign.h"
+#include "ui/framework/buttons/switch_button.h"
+#include "ui/framework/buttons/ui_button.h"
+#include "ui/framework/buttons/ui_button_group.h"
+#include "ui/framework/ui_feature_types.h"
+
+namespace Tavro::Gameplay::Core::UI {
+
+void RegisterButtonTypes(Engine::TypeRegistry& types) {
+    types.Add<StarSign>();
+    types.Add<SwitchButtonHelper>();
+    types.Add<UISwitchButton>();
+    types.Add<UIButton>();
+    types.Add<UIGroupButton>();
+    types.Add<UIGroupButtonWithName>();
+    types.Add<UIButtonGroup>();
+    types.Add<UIButtonGroupController>();
+}
+
+}  // namespace Tavro::Gameplay::Core::UI

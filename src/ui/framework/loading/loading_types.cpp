@@ -1,0 +1,14 @@
+#include "engine/core/type_registry.h"
+#include "ui/framework/loading/ui_loading.h"
+#include "ui/framework/loading/ui_progress_bar.h"
+#include "ui/framework/ui_feature_types.h"
+
+namespace Tavro::Gameplay::Core::UI {
+
+void RegisterLoadingTypes(Engine::TypeRegistry& types) {
+    types.Add<UILoading>();
+    types.Add<Halvane::UILoadingCanvas>();
+    types.Add<UIProgressBar>();
+}
+
+}  // namespace Tavro::Gameplay::Core::UI

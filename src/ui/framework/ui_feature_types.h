@@ -1,0 +1,17 @@
+#pragma once
+
+namespace Tavro::Engine {
+class TypeRegistry;
+}
+
+namespace Tavro::Gameplay::Core::UI {
+
+// The described types of each folder of this room.
+void RegisterButtonTypes(Engine::TypeRegistry& types);
+void RegisterDialogTypes(Engine::TypeRegistry& types);
+void RegisterInputTypes(Engine::TypeRegistry& types);
+void RegisterLoadingTypes(Engine::TypeRegistry& types);
+void RegisterTweenTypes(Engine::TypeRegistry& types);
+void RegisterViewTypes(Engine::TypeRegistry& types);
+
+}  // namespace Tavro::Gameplay::Core::UI

@@ -1,0 +1,16 @@
+#include "engine/core/type_registry.h"
+#include "ui/framework/ui_feature_types.h"
+#include "ui/framework/view/ui_base.h"
+#include "ui/framework/view/ui_config.h"
+#include "ui/framework/view/ui_message_helper.h"
+
+namespace Tavro::Gameplay::Core::UI {
+
+void RegisterViewTypes(Engine::TypeRegistry& types) {
+    types.Add<UIBase>();
+    types.Add<Halvane::UIHelper>();
+    types.Add<UIConfig>();
+    types.Add<Halvane::UIMessageHelper>();
+}
+
+}  // namespace Tavro::Gameplay::Core::UI
