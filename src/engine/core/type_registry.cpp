@@ -75,8 +75,7 @@ void TypeRegistry::Insert(std::unique_ptr<TypeInfo> info) {
     checkNames(info->Fields);
     checkNames(info->Operations);
     if (_byType.contains(info->Index)) throw std::logic_error(info->FullName + " is registered twice.");
-    if (!_byName.emplace(info->Name, info.get()).second)
-        throw std::logic_error("Two registered types are called " + info->Name + ".");
+    _byName.emplace(info->Name, info.get());  // a later type of the same name goes by its full one
     _byName.emplace(info->FullName, info.get());
     _byType.emplace(info->Index, info.get());
     _types.push_back(std::move(info));

@@ -56,6 +56,9 @@ public:
     bool MayRotateTo(ScreenOrientation orientation) const { return !_refused.contains(orientation); }
     void AllowRotationTo(ScreenOrientation orientation, bool allowed);
 
+    /// Whether the screen may go dark while nobody touches it.
+    bool ScreenMaySleep = true;
+
     /// Opens a web page in the user's browser; only http and https addresses, and never through a shell.
     bool OpenAddress(const std::string& address);
 

@@ -80,7 +80,9 @@ int VerifyCertificate(X509_STORE_CTX* store, void* target) {
         const std::lock_guard guard(checkLock);
         check = certificateCheck;
     }
-    const bool passes = check ? (*check)(Thumbprint(X509_STORE_CTX_get0_cert(store)), valid) : valid;
+    const std::string thumbprint = Thumbprint(X509_STORE_CTX_get0_cert(store));
+    const std::string& pinned = static_cast<Exchange*>(target)->Request.PinnedThumbprint;
+    const bool passes = (!pinned.empty() && thumbprint == pinned) || (check ? (*check)(thumbprint, valid) : valid);
     if (passes) {
         X509_STORE_CTX_set_error(store, X509_V_OK);
     } else if (valid) {

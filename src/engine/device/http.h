@@ -17,6 +17,8 @@ struct HttpRequest {
     std::string Body;
     std::chrono::milliseconds TimeOut{15000};
     size_t LargestAnswer = 16 << 20;
+    /// A certificate with this SHA-1 thumbprint passes although the system doesn't trust it; none when empty.
+    std::string PinnedThumbprint;
 };
 
 /// Why an exchange was not completed.

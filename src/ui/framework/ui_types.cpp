@@ -1,10 +1,12 @@
 #include "ui/framework/ui_types.h"
 
+#include "ui/framework/game_system_config.h"
 #include "ui/framework/ui_feature_types.h"
 
 namespace Tavro {
 
 void RegisterUITypes(Engine::TypeRegistry& types) {
+    types.Add<Gameplay::Halvane::GameSystemConfig>();
     // A line for each feature.
     Gameplay::Core::UI::RegisterButtonTypes(types);
     Gameplay::Core::UI::RegisterDialogTypes(types);

@@ -1,0 +1,41 @@
+#include "ui/framework/game_system_config.h"
+
+#include <algorithm>
+
+#include "framework/script_localization.h"
+
+namespace Tavro::Gameplay::Halvane {
+
+std::string CardTipAttrSetting::ValueText(float value) const {
+    if (value >= 0 && value < static_cast<float>(ValueName.size()))
+        return Framework::ScriptLocalization::Get(ValueName[static_cast<size_t>(value)]);
+    return Foundation::Format("{0:0.##}", value);
+}
+
+void CardTipAttrSetting::Describe(Engine::Type<CardTipAttrSetting>& type) {
+    type.Field("Name", &CardTipAttrSetting::Name);
+    type.Field("IconName", &CardTipAttrSetting::IconName);
+    type.Field("ValueName", &CardTipAttrSetting::ValueName);
+}
+
+const CardTipAttrSetting* GameSystemConfig::GetCardTipAttr(std::string_view name) const {
+    const auto found = std::ranges::find(CardTipAttr, name, &CardTipAttrSetting::Name);
+    return found == CardTipAttr.end() ? nullptr : &*found;
+}
+
+void GameSystemConfig::Init() { Instance().LayerMask = Engine::LayerMask::Of(Instance().LayerNames); }
+
+void GameSystemConfig::Describe(Engine::Type<GameSystemConfig>& type) {
+    type.Field("LayerNames", &GameSystemConfig::LayerNames);
+    type.Field("RayCastMaxDistance", &GameSystemConfig::RayCastMaxDistance);
+    type.Field("UnitTypeOrder", &GameSystemConfig::UnitTypeOrder);
+    type.Field("ElementOrder", &GameSystemConfig::ElementOrder);
+    type.Field("ProfessionElements", &GameSystemConfig::ProfessionElements);
+    type.Field("CardTipAttr", &GameSystemConfig::CardTipAttr);
+    type.Field("LobbyScenes", &GameSystemConfig::LobbyScenes);
+    type.Field("CanDisguisesRarity", &GameSystemConfig::CanDisguisesRarity);
+    type.Field("DisguisesObjProbability", &GameSystemConfig::DisguisesObjProbability);
+    type.Field("DisguisesOpenBookProbability", &GameSystemConfig::DisguisesOpenBookProbability);
+}
+
+}  // namespace Tavro::Gameplay::Halvane
