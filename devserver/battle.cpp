@@ -32,19 +32,19 @@ enum Code : int16_t {
     DetailsEvent = 25
 };
 
-void Send(const Account& fighter, int16_t code, const std::optional<Params>& parameters) {
+void Send(const Profile& fighter, int16_t code, const std::optional<Params>& parameters) {
     if (const auto session = fighter.Online.lock()) session->Send(SubsystemCategory::HVBattleSystem, code, parameters);
 }
 
 /// Who fights for a camp without a player.
-Account ComputerOpponent(Random& random) {
-    Account computer{.PlayerId = 1, .PlayerName = "Puppet"};
+Profile ComputerOpponent(Random& random) {
+    Profile computer{.PlayerId = 1, .PlayerName = "Puppet"};
     PlayerStore::GiveStarterSet(computer);
     computer.SelectedDeckId = random.Below(static_cast<int32_t>(computer.Decks.size()));
     return computer;
 }
 
-HVPlayerBattleStatusInfoData StartOf(const Account& fighter, HVCamp camp, Random& random) {
+HVPlayerBattleStatusInfoData StartOf(const Profile& fighter, HVCamp camp, Random& random) {
     HVPlayerBattleStatusInfoData start{.CampId = static_cast<uint8_t>(camp), .HandCardNum = HandCards};
     start.Mana = HVPlayerBattleStatus::InitMana();
     start.ManaMax = HVPlayerBattleStatus::InitManaMax();
@@ -88,11 +88,11 @@ Battle::Battle(int64_t uid, std::vector<Fighter> fighters, bool isRanked)
       _planner(_field, NullLogger::Default(), Random(static_cast<uint64_t>(uid))),
       _loading(_fighters),
       _nextTick(Clock::Current().Monotonic() + LongestLoading) {
-    const Account computer = ComputerOpponent(_random);
+    const Profile computer = ComputerOpponent(_random);
     _details.BattleStage = _fighters[0]->Progress.RankStage;
     for (const HVCamp camp : {HVCamp::Player1, HVCamp::Player2}) {
         const size_t index = static_cast<size_t>(camp) - 1;
-        const Account& fighter = index < _fighters.size() ? *_fighters[index] : computer;
+        const Profile& fighter = index < _fighters.size() ? *_fighters[index] : computer;
         const auto campId = static_cast<uint8_t>(camp);
         _init.Fighters.push_back({fighter.PlayerName, fighter.PlayerId, campId, "", fighter.Progress.RankScore});
         _details.PlayerDataList.push_back({fighter.PlayerId, campId, fighter.Progress.SelectedHeadIconId});

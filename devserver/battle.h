@@ -21,7 +21,7 @@ using Gameplay::Halvane::HVCamp;
 /// simulations do the rest. Against a single fighter a computer plays the second camp.
 class Battle {
 public:
-    using Fighter = std::shared_ptr<Account>;
+    using Fighter = std::shared_ptr<Profile>;
 
     Battle(int64_t uid, std::vector<Fighter> fighters, bool isRanked);
 

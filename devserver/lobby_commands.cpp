@@ -36,14 +36,14 @@ struct Outcome {
     int32_t Ack = 0;
     std::vector<Event> Events;
 };
-using Handler = Outcome (*)(Account& player, const Params& parameters);
+using Handler = Outcome (*)(Profile& player, const Params& parameters);
 
 /// What has the same number in the acks of all services.
 enum CommonAck : int32_t { ParseReqError = 1, NoPlayer = 3 };
 
 // --- The account's header. The way to the lobby waits for the player's name ---
 
-Outcome GetPlayerInfo(Account& player, const Params&) {
+Outcome GetPlayerInfo(Profile& player, const Params&) {
     using namespace Gameplay::Common;
     using enum PlayerInfoDataPropertyLongType;
     const LongInfoTable numbers{{Level, 1}, {Gold, player.Progress.Money}, {Diamond, player.Progress.Diamond}};
@@ -52,33 +52,33 @@ Outcome GetPlayerInfo(Account& player, const Params&) {
         {GetPlayerInfoRequestRespCmdHelper::Code, GetPlayerInfoRequestRespCmdHelper::CreatePayload(numbers, texts)}};
 }
 
-Outcome CheckServerTime(Account&, const Params&) {
+Outcome CheckServerTime(Profile&, const Params&) {
     using Answer = Gameplay::Common::CheckServerTimeRespCmdHelper;
     return {{Answer::Code, Answer::CreatePayload(Clock::Current().Now().Ticks())}};
 }
 
 // --- Cards and decks ---
 
-Event DecksEvent(const Account& player) {
+Event DecksEvent(const Profile& player) {
     return {15, RecordPayload<HVDeckInitInfoData>::CreatePayload(HVDeckInitInfoData{player.Decks})};
 }
 
-Outcome RetrieveCards(Account& player, const Params&) {
+Outcome RetrieveCards(Profile& player, const Params&) {
     return {{14, RecordPayload<HVCardInitInfoData>::CreatePayload(HVCardInitInfoData{player.Cards})},
             DecksEvent(player)};
 }
 
-Event SelectedDeckEvent(const Account& player) {
+Event SelectedDeckEvent(const Profile& player) {
     return {16, HVCardPayload::PayloadDeckId::Create(player.SelectedDeckId)};
 }
 
-Outcome RetrieveSelectedDeck(Account& player, const Params&) { return {SelectedDeckEvent(player)}; }
+Outcome RetrieveSelectedDeck(Profile& player, const Params&) { return {SelectedDeckEvent(player)}; }
 
-auto FindDeck(Account& player, int32_t deckId) {
+auto FindDeck(Profile& player, int32_t deckId) {
     return std::ranges::find(player.Decks, deckId, &HVDeckInfoData::DeckId);
 }
 
-HVCardAck CheckDeck(const Account& player, const HVDeckInfoData& deck) {
+HVCardAck CheckDeck(const Profile& player, const HVDeckInfoData& deck) {
     constexpr size_t cardsInDeck = 10;
     if (deck.DeckId < 0 || deck.DeckId >= PlayerStore::DeckSlots()) return HVCardAck::ReachDeckLimitError;
     if (deck.CardList.size() != cardsInDeck) return HVCardAck::DeckCardDataError;
@@ -94,7 +94,7 @@ HVCardAck CheckDeck(const Account& player, const HVDeckInfoData& deck) {
     return HVCardAck::Success;
 }
 
-Outcome EditDeck(Account& player, const Params& parameters) {
+Outcome EditDeck(Profile& player, const Params& parameters) {
     std::optional<HVDeckInfoData> deck;
     if (!RecordPayload<HVDeckInfoData>::ParsePayload(parameters, deck) || !deck) return ParseReqError;
     const HVCardAck verdict = CheckDeck(player, *deck);
@@ -108,7 +108,7 @@ Outcome EditDeck(Account& player, const Params& parameters) {
     return {DecksEvent(player)};
 }
 
-Outcome DeleteDeck(Account& player, const Params& parameters) {
+Outcome DeleteDeck(Profile& player, const Params& parameters) {
     int32_t deckId = 0;
     if (!HVCardPayload::PayloadDeckId::Parse(parameters, deckId)) return ParseReqError;
     const auto found = FindDeck(player, deckId);
@@ -120,7 +120,7 @@ Outcome DeleteDeck(Account& player, const Params& parameters) {
     return {DecksEvent(player), SelectedDeckEvent(player)};
 }
 
-Outcome SelectDeck(Account& player, const Params& parameters) {
+Outcome SelectDeck(Profile& player, const Params& parameters) {
     int32_t deckId = 0;
     if (!HVCardPayload::PayloadDeckId::Parse(parameters, deckId)) return ParseReqError;
     if (FindDeck(player, deckId) == player.Decks.end()) return HVCardAck::NoDeck;
@@ -129,7 +129,7 @@ Outcome SelectDeck(Account& player, const Params& parameters) {
 }
 
 /// Orb makes up for the experience that a card lacks.
-Outcome LevelUpCard(Account& player, const Params& parameters) {
+Outcome LevelUpCard(Profile& player, const Params& parameters) {
     int32_t cardId = 0;
     if (!HVCardPayload::PayloadCardId::Parse(parameters, cardId)) return ParseReqError;
     const auto card = std::ranges::find(player.Cards, cardId, &HVCardInfoData::CardId);
@@ -146,7 +146,7 @@ Outcome LevelUpCard(Account& player, const Params& parameters) {
             {17, RecordPayload<HVCardInfoDataWithExtraOrb>::CreatePayload(HVCardInfoDataWithExtraOrb{*card, 0})}};
 }
 
-Outcome ReadCard(Account& player, const Params& parameters) {
+Outcome ReadCard(Profile& player, const Params& parameters) {
     int32_t cardId = 0;
     HVCardPayload::PayloadCardId::Parse(parameters, cardId);
     const auto card = std::ranges::find(player.Cards, cardId, &HVCardInfoData::CardId);
@@ -156,13 +156,13 @@ Outcome ReadCard(Account& player, const Params& parameters) {
 
 // --- Progress ---
 
-Outcome RetrieveProgress(Account& player, const Params&) {
+Outcome RetrieveProgress(Profile& player, const Params&) {
     return {{39, RecordPayload<HVMiscDataInfoData>::CreatePayload(player.Progress)}};
 }
 
-Outcome Ping(Account&, const Params&) { return {}; }
+Outcome Ping(Profile&, const Params&) { return {}; }
 
-Outcome ChangeName(Account& player, const Params& parameters) {
+Outcome ChangeName(Profile& player, const Params& parameters) {
     std::string name;
     if (!HVMiscDataPayload::ChangeName::Parse(parameters, name)) return ParseReqError;
     if (!PlayerStore::HasValidLength(name)) return HVMiscDataAck::CheckValidStringFailed;
@@ -170,51 +170,51 @@ Outcome ChangeName(Account& player, const Params& parameters) {
     return {};
 }
 
-Outcome RetrieveVouchers(Account&, const Params&) {
+Outcome RetrieveVouchers(Profile&, const Params&) {
     return {{45, RecordPayload<HVVoucherInfoDataList>::CreatePayload(
                      HVVoucherInfoDataList{WireArray<HVVoucherInfoData>::Empty()})}};
 }
 
-Outcome RetrieveServerTime(Account&, const Params&) {
+Outcome RetrieveServerTime(Profile&, const Params&) {
     const auto& clock = Clock::Current();
     return {{47, HVMiscDataPayload::EventRetrieveServerTime::Create(clock.Now().WithKind(DateTimeKind::Unspecified),
                                                                     clock.UtcNow())}};
 }
 
-Outcome GetAccountPriority(Account&, const Params&) {
+Outcome GetAccountPriority(Profile&, const Params&) {
     return {{48, HVMiscDataPayload::EventGetAccountPriority::Create(Gameplay::Common::AccountPriority::Normal)}};
 }
 
-Outcome SetTutorialProgress(Account& player, const Params& parameters) {
+Outcome SetTutorialProgress(Profile& player, const Params& parameters) {
     int32_t progress = 0;
     if (!HVMiscDataPayload::TutorialProgress::Parse(parameters, progress)) return ParseReqError;
     player.Progress.TutorialProgress = progress;
     return {};
 }
 
-Outcome ReadRankStageMax(Account& player, const Params&) {
+Outcome ReadRankStageMax(Profile& player, const Params&) {
     player.Progress.RankStageMaxRead = player.Progress.RankStageMax;
     return {};
 }
 
 // --- Purchase limits, head icons, quests, announcements ---
 
-Outcome RetrievePurchaseLimits(Account&, const Params&) {
+Outcome RetrievePurchaseLimits(Profile&, const Params&) {
     return {{2, RecordPayload<HVShopLimitNumInfoDataList>::CreatePayload(
                     HVShopLimitNumInfoDataList{WireArray<HVShopLimitNumInfoData>::Empty()})}};
 }
 
-Outcome RetrieveHeadIcons(Account& player, const Params&) {
+Outcome RetrieveHeadIcons(Profile& player, const Params&) {
     return {{6, RecordPayload<HVHeadIconListInfoData>::CreatePayload(HVHeadIconListInfoData{player.HeadIcons})}};
 }
 
-Outcome ReadHeadIcons(Account& player, const Params&) {
+Outcome ReadHeadIcons(Profile& player, const Params&) {
     for (auto& icon : player.HeadIcons)
         icon.Read = true;
     return {};
 }
 
-Outcome SelectHeadIcon(Account& player, const Params& parameters) {
+Outcome SelectHeadIcon(Profile& player, const Params& parameters) {
     int32_t icon = 0;
     HVHeadIconPayload::HeadIconId::Parse(parameters, icon);
     if (std::ranges::count(player.HeadIcons, icon, &HVHeadIconInfoData::HeadIconId) == 0)
@@ -223,23 +223,23 @@ Outcome SelectHeadIcon(Account& player, const Params& parameters) {
     return {};
 }
 
-Outcome RetrieveQuests(Account& player, const Params&) {
+Outcome RetrieveQuests(Profile& player, const Params&) {
     return {{14, RecordPayload<HVQuestInfoDataList>::CreatePayload(HVQuestInfoDataList{player.Quests})}};
 }
 
-Outcome NextQuestTime(Account&, const Params&) {
+Outcome NextQuestTime(Profile&, const Params&) {
     const DateTime tomorrow = Clock::Current().Now().Date() + TimeSpan::FromDays(1);
     return {{15, HVQuestPayload::EventNextQuestTime::Create(tomorrow)}};
 }
 
 /// One exchange a day, and none so far.
-Outcome GetChangeQuestPeriod(Account&, const Params&) {
+Outcome GetChangeQuestPeriod(Profile&, const Params&) {
     const DateTime today = Clock::Current().Now().Date();
     return {{16, HVQuestPayload::EventGetChangeQuestPeriod::Create(DateTime(), today, today + TimeSpan::FromDays(1))}};
 }
 
 /// There are none, but the lobby opens only when it knows.
-Outcome RetrieveAnnouncements(Account&, const Params&) {
+Outcome RetrieveAnnouncements(Profile&, const Params&) {
     return {{1, HVAnnounceInfoDataPayloadPayloadHelper::CreatePayload(false, {}, WireArray<ArticleData>::Empty())}};
 }
 
@@ -253,7 +253,7 @@ struct Service {
 };
 
 template <class Ack>
-Outcome Refuse(Account&, const Params&) {
+Outcome Refuse(Profile&, const Params&) {
     return Ack::UnknownError;
 }
 

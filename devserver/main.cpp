@@ -5,9 +5,9 @@
 #include <thread>
 
 #include "devserver/server.h"
+#include "foundation/files.h"
 #include "foundation/log.h"
 #include "foundation/text.h"
-#include "net/local_servers.h"
 #include "tables/battle_data.h"
 
 namespace {
@@ -16,9 +16,11 @@ using namespace Tavro;
 using namespace Tavro::Foundation;
 
 constexpr const char* Usage =
-    "devserver [--address A] [--udp PORT] [--tcp PORT] [--ws PORT] [--wss PORT] [--content DIR] [--fault WHAT]...\n"
+    "devserver [--address A] [--http PORT] [--udp PORT] [--tcp PORT] [--ws PORT] [--wss PORT] [--data DIR]\n"
+    "          [--content DIR] [--bundles DIR] [--set NAME=VALUE]... [--fault WHAT]...\n"
     "Plays every server that the client needs, on this machine only unless --address names another interface.\n"
-    "A fault is category/code=Refuse:code, Silent, Malformed, Drop or Delay:ms, and *times.\n";
+    "--data is the folder for the store and for word to the client; --set changes the remote configuration.\n"
+    "A fault is category/code or a web service, then =Refuse:code, Silent, Malformed, Drop or Delay:ms, and *times.\n";
 
 volatile std::sig_atomic_t isEnding = 0;
 
@@ -33,36 +35,63 @@ public:
 struct Options {
     DevServer::ServerSettings Settings;
     std::vector<DevServer::Fault> Faults;
-    /// The program stands beside the content that was built with it.
-    std::filesystem::path Content =
-        std::filesystem::canonical("/proc/self/exe").parent_path().parent_path() / "content";
+    std::filesystem::path Data = PersistentDataPath();
 };
 
 std::optional<Options> ReadOptions(int count, char** arguments) {
-    using Gameplay::ConnectionMode;
-    const std::map<std::string_view, ConnectionMode> ports = {{"--udp", ConnectionMode::UDP},
-                                                              {"--tcp", ConnectionMode::TCP},
-                                                              {"--ws", ConnectionMode::WebSocket},
-                                                              {"--wss", ConnectionMode::WebSocketSecure}};
+    using enum Gameplay::ConnectionMode;
     Options options;
-    for (int i = 1; i + 1 < count; i += 2) {
+    auto& settings = options.Settings;
+    // The program stands beside the content that was built with it.
+    settings.Content = std::filesystem::canonical("/proc/self/exe").parent_path().parent_path() / "content";
+    const std::map<std::string_view, uint16_t*> ports = {{"--http", &settings.HttpPort},
+                                                         {"--udp", &settings.Ports[UDP]},
+                                                         {"--tcp", &settings.Ports[TCP]},
+                                                         {"--ws", &settings.Ports[WebSocket]},
+                                                         {"--wss", &settings.Ports[WebSocketSecure]}};
+    const std::map<std::string_view, std::filesystem::path*> folders = {
+        {"--data", &options.Data}, {"--content", &settings.Content}, {"--bundles", &settings.Bundles}};
+    if (count % 2 == 0) return std::nullopt;
+    for (int i = 1; i < count; i += 2) {
         const std::string_view name = arguments[i], value = arguments[i + 1];
         if (name == "--address") {
-            options.Settings.Address = value;
-        } else if (name == "--content") {
-            options.Content = value;
-        } else if (const auto port = ports.find(name); port != ports.end()) {
+            settings.Address = value;
+        } else if (folders.contains(name)) {
+            *folders.at(name) = value;
+        } else if (ports.contains(name)) {
             int32_t number = 0;
             if (!ParseNumber(value, number) || number < 0 || number > UINT16_MAX) return std::nullopt;
-            options.Settings.Ports[port->second] = static_cast<uint16_t>(number);
+            *ports.at(name) = static_cast<uint16_t>(number);
+        } else if (const size_t equals = value.find('='); name == "--set" && equals != std::string_view::npos) {
+            settings.Configuration[std::string(value.substr(0, equals))] = value.substr(equals + 1);
         } else if (const auto fault = DevServer::Fault::Parse(value); name == "--fault" && fault) {
             options.Faults.push_back(*fault);
         } else {
             return std::nullopt;
         }
     }
-    if (count % 2 == 0) return std::nullopt;
     return options;
+}
+
+void Serve(const Options& options) {
+    SetPersistentDataPath(options.Data);
+    const auto errors = Gameplay::AttributeData::LoadGameData(options.Settings.Content / "tables");
+    if (!errors.empty()) throw std::runtime_error(errors.front());
+    DevServer::Database store(options.Data / "LocalServers/world.db");
+    DevServer::Server server(options.Settings, store);
+    for (const auto& fault : options.Faults)
+        server.Faults.Add(fault);
+    if (!server.Access().Save()) throw std::runtime_error("The client can't be told of the keys.");
+
+    std::printf("HTTP %s\n", server.Access().ConfigUrl.c_str());
+    for (const auto& [mode, port] : server.Settings.Ports)
+        std::printf("%s %s\n", EnumName(mode).c_str(), server.AddressOf(mode).c_str());
+    std::puts("Ready");
+    std::fflush(stdout);
+    while (!isEnding) {
+        server.Service();
+        std::this_thread::sleep_for(std::chrono::milliseconds(2));
+    }
 }
 
 }  // namespace
@@ -78,20 +107,7 @@ int main(int count, char** arguments) {
     std::signal(SIGINT, [](int) { isEnding = 1; });
     std::signal(SIGTERM, [](int) { isEnding = 1; });
     try {
-        const auto errors = Gameplay::AttributeData::LoadGameData(options->Content / "tables");
-        if (!errors.empty()) throw std::runtime_error(errors.front());
-        DevServer::Server server(options->Settings);
-        for (const auto& fault : options->Faults)
-            server.Faults.Add(fault);
-        if (!Framework::LocalServers{.Trust = server.Trust()}.Save())
-            throw std::runtime_error("The client can't be told of the keys.");
-        for (const auto& [mode, port] : options->Settings.Ports)
-            std::printf("%s %s\n", EnumName(mode).c_str(), server.AddressOf(mode).c_str());
-        std::fflush(stdout);
-        while (!isEnding) {
-            server.Service();
-            std::this_thread::sleep_for(std::chrono::milliseconds(2));
-        }
+        Serve(*options);
     } catch (const std::exception& error) {
         std::fprintf(stderr, "%s\n", error.what());
         return 1;

@@ -19,20 +19,20 @@ constexpr size_t LongestName = 16;
 
 }  // namespace
 
-std::shared_ptr<Account> PlayerStore::Login(const std::string& name) {
+std::shared_ptr<Profile> PlayerStore::Login(const std::string& name) {
     auto& account = _accounts[name];
-    if (!account) account = std::make_shared<Account>(Account{.Name = name, .MemberId = ++_lastId});
+    if (!account) account = std::make_shared<Profile>(Profile{.Name = name, .MemberId = ++_lastId});
     return account;
 }
 
-Guid PlayerStore::IssueKey(const std::shared_ptr<Account>& account) {
+Guid PlayerStore::IssueKey(const std::shared_ptr<Profile>& account) {
     std::erase_if(_keys, [&account](const auto& entry) { return entry.second == account; });
     const Guid key = Guid::NewRandom();
     _keys.emplace(key, account);
     return key;
 }
 
-std::shared_ptr<Account> PlayerStore::TakeKey(const Guid& key) {
+std::shared_ptr<Profile> PlayerStore::TakeKey(const Guid& key) {
     const auto taken = _keys.extract(key);
     return taken ? taken.mapped() : nullptr;
 }
@@ -46,7 +46,7 @@ bool PlayerStore::IsNameTaken(std::string_view playerName) const {
                                [playerName](const auto& entry) { return entry.second->PlayerName == playerName; });
 }
 
-void PlayerStore::CreatePlayer(Account& account, const std::string& playerName) {
+void PlayerStore::CreatePlayer(Profile& account, const std::string& playerName) {
     account.PlayerId = ++_lastId;
     account.PlayerName = playerName;
     account.Progress.IsValidPlayer = true;
@@ -59,7 +59,7 @@ void PlayerStore::CreatePlayer(Account& account, const std::string& playerName) 
 
 int32_t PlayerStore::DeckSlots() { return HVParameterAttrDataPostLoader::Param(ParamType::HVCardConst, 0); }
 
-void PlayerStore::GiveStarterSet(Account& account) {
+void PlayerStore::GiveStarterSet(Profile& account) {
     for (const auto& deck : InitCardsSoParser::Instance()->Data()) {
         const auto slot = static_cast<int32_t>(account.Decks.size());
         if (slot < DeckSlots() / 2) account.Decks.push_back({slot, deck.Name, deck.Class, deck.CardId});

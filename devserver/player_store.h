@@ -17,7 +17,7 @@ namespace Tavro::DevServer {
 class Session;
 
 /// All that the servers know of one player.
-struct Account {
+struct Profile {
     std::string Name;
     std::weak_ptr<Session> Online;  ///< the session with the game server, also while its link is lost
     int64_t MemberId = 0;
@@ -36,25 +36,25 @@ struct Account {
 class PlayerStore {
 public:
     /// The account of that name, made when it comes for the first time.
-    std::shared_ptr<Account> Login(const std::string& name);
+    std::shared_ptr<Profile> Login(const std::string& name);
 
     /// A key that opens the game server for the account, once. An earlier one becomes void.
-    Foundation::Guid IssueKey(const std::shared_ptr<Account>& account);
+    Foundation::Guid IssueKey(const std::shared_ptr<Profile>& account);
     /// The account for which the key was issued, or none.
-    std::shared_ptr<Account> TakeKey(const Foundation::Guid& key);
+    std::shared_ptr<Profile> TakeKey(const Foundation::Guid& key);
 
     static bool HasValidLength(std::string_view playerName);
     bool IsNameTaken(std::string_view playerName) const;
     /// Gives the account its player, with what everybody starts with.
-    void CreatePlayer(Account& account, const std::string& playerName);
+    void CreatePlayer(Profile& account, const std::string& playerName);
     /// The cards of the game's starter decks, head icons, and decks that leave half of the slots free.
-    static void GiveStarterSet(Account& account);
+    static void GiveStarterSet(Profile& account);
     /// A deck's id is its slot, from 0 up to this.
     static int32_t DeckSlots();
 
 private:
-    std::map<std::string, std::shared_ptr<Account>, std::less<>> _accounts;
-    std::map<Foundation::Guid, std::shared_ptr<Account>> _keys;
+    std::map<std::string, std::shared_ptr<Profile>, std::less<>> _accounts;
+    std::map<Foundation::Guid, std::shared_ptr<Profile>> _keys;
     int64_t _lastId = 1000;
 };
 

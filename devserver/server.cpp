@@ -2,7 +2,9 @@
 
 #include <algorithm>
 
+#include "devserver/store/secrets.h"
 #include "foundation/collection_extension.h"
+#include "foundation/digest.h"
 #include "foundation/error_text.h"
 #include "net/realtime/payload_packing_system.h"
 #include "net/session/entry_commands.h"
@@ -22,8 +24,14 @@ ILogger& Log() { return ShareLogger::Instance(); }
 
 }  // namespace
 
-Server::Server(const ServerSettings& settings)
-    : _host(settings.Address), _certificate(SelfSignedCertificate::Make(settings.Address)) {
+Server::Server(ServerSettings settings, Database& store)
+    : Settings(settings),
+      Passwords(settings.PasswordRounds),
+      Web(Settings, store, Passwords, Faults),
+      _host(settings.Address),
+      _certificate(SelfSignedCertificate::Make(settings.Address)),
+      _signingKey(Sha256(AsBytes(LastingSecret(store, "server key")))) {
+    Settings.HttpPort = Web.Listener.Port();
     Gameplay::Common::PayloadPackingSystem::TransitionToNewSystem();
     AddLoginCommands(_loginCommands);
     AddEntryCommands(_gameCommands);
@@ -41,11 +49,20 @@ Server::Server(const ServerSettings& settings)
             OnOperation(connection, mode, category, operation);
         };
         end->OnDisconnect = [this](const auto& connection) { OnDisconnect(connection); };
+        Settings.Ports[mode] = end->Port();
         _ends.emplace(mode, std::move(end));
     }
 }
 
+LocalServers Server::Access() const {
+    LocalServers access = Web.Access();
+    access.Trust = Trust();
+    return access;
+}
+
 void Server::Service() {
+    Web.Listener.Service();
+    Passwords.Service();
     _scheduler.DispatchAllTasks();
     for (const auto& [mode, end] : _ends)
         end->Service();

@@ -9,6 +9,9 @@
 #include "devserver/commands.h"
 #include "devserver/faults.h"
 #include "devserver/player_store.h"
+#include "devserver/store/database.h"
+#include "devserver/store/passwords.h"
+#include "devserver/web/web_services.h"
 #include "foundation/manual_task_scheduler.h"
 #include "net/realtime/realtime_client.h"
 #include "net/realtime/server_end.h"
@@ -16,23 +19,14 @@
 
 namespace Tavro::DevServer {
 
-using Gameplay::ConnectionMode;
-
-struct ServerSettings {
-    std::string Address = "127.0.0.1";
-    /// By the way in which clients connect; 0 takes any free port.
-    std::map<ConnectionMode, uint16_t> Ports = {{ConnectionMode::UDP, 15000},
-                                                {ConnectionMode::TCP, 15100},
-                                                {ConnectionMode::WebSocket, 15200},
-                                                {ConnectionMode::WebSocketSecure, 15300}};
-};
-
 /// Every server that the client needs, behind one port for each transport: which one a client wants, it names when it
 /// connects. Everything happens inside Service.
 class Server {
 public:
     /// Makes its keys. Throws std::runtime_error when it can't listen.
-    explicit Server(const ServerSettings& settings);
+    Server(ServerSettings settings, Database& store);
+
+    Framework::LocalServers Access() const;
 
     void Service();
 
@@ -41,8 +35,12 @@ public:
     /// By what clients know this server.
     Framework::ServerTrust Trust() const { return {_signingKey.PublicKey(), _certificate.Certificate}; }
 
+    /// With the ports that were taken.
+    ServerSettings Settings;
     PlayerStore Players;
     DevServer::Faults Faults;
+    DevServer::Passwords Passwords;
+    WebServices Web;
     Arena Battles;
 
     /// Asks the client to enter the game server anew. Its answer ends this session.

@@ -16,7 +16,7 @@ namespace Tavro::DevServer {
 
 using Gameplay::SubsystemCategory;
 
-struct Account;
+struct Profile;
 
 /// A client's stream of numbered commands, seen from the server. It outlives its connections: what a client has not
 /// acknowledged is sent again when it comes back.
@@ -38,7 +38,7 @@ public:
     const int64_t PauseTimeout;
 
     /// Whose session this is, once the client has shown the key of its login.
-    std::shared_ptr<Account> Player;
+    std::shared_ptr<Profile> Player;
     /// For tests: what is sent meanwhile is cut short.
     bool IsDistorting = false;
 

@@ -1,10 +1,10 @@
 #include <algorithm>
 
 #include "battle/simulation/battle_field.h"
-#include "local_world.h"
 #include "records/battle_payloads.h"
 #include "records/card_records.h"
 #include "records/match_records.h"
+#include "socket_world.h"
 
 namespace Tavro::DevServer {
 
@@ -18,7 +18,7 @@ constexpr int16_t FreeMatch = 0, RankMatch = 1;
 /// A player's side of battles: its own simulation, which follows what the server tells.
 class Fighter {
 public:
-    Fighter(LocalWorld& world, Client& client) : Peer(*client.Game.GameServicePeer()), _world(world) {
+    Fighter(SocketWorld& world, Client& client) : Peer(*client.Game.GameServicePeer()), _world(world) {
         On<HVAllPlayerBattleStatusInfoData>(18, [this](const auto& cards) { Cards = cards; });
         On<HVInitInfoData>(16, [this](const auto& init) { Enter(init); });
         On<HVReinitInfoData>(17, [this](const auto& past) {
@@ -108,7 +108,7 @@ private:
         }
     }
 
-    LocalWorld& _world;
+    SocketWorld& _world;
     HVDeployCmdQueue _played;
     std::optional<int32_t> _serverTick;
 };
@@ -117,7 +117,7 @@ class Battles : public testing::Test {
 protected:
     Battles() { _client.Play("Ann"); }
 
-    LocalWorld _world{ConnectionMode::TCP};
+    SocketWorld _world{ConnectionMode::TCP};
     Client _client{_world};
 };
 

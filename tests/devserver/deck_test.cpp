@@ -1,7 +1,7 @@
 #include <algorithm>
 
-#include "local_world.h"
 #include "records/card_records.h"
+#include "socket_world.h"
 
 namespace Tavro::DevServer {
 
@@ -46,7 +46,7 @@ protected:
     HVCardAck Select(int32_t id) { return Ask(4, HVCardPayload::PayloadDeckId::Create(id)); }
     HVCardAck Delete(int32_t id) { return Ask(3, HVCardPayload::PayloadDeckId::Create(id)); }
 
-    LocalWorld _world{ConnectionMode::TCP};
+    SocketWorld _world{ConnectionMode::TCP};
     Client _client{_world};
     std::vector<HVDeckInfoData> _decks;
     int32_t _selected = -1;

@@ -1,8 +1,8 @@
 #include <regex>
 
 #include "foundation/internal_logger.h"
-#include "local_world.h"
 #include "net/agents/account_info_agent.h"
+#include "socket_world.h"
 #include "support/recording_logger.h"
 
 namespace Tavro::DevServer {
@@ -29,7 +29,7 @@ namespace {
 
 /// Signs in, loses the link while commands are on their way, and comes back.
 void DriveThroughATunnel(ConnectionMode mode, int damage, int length = 20) {
-    LocalWorld world(mode);
+    SocketWorld world(mode);
     world.Way = std::make_unique<Relay>(mode == ConnectionMode::UDP ? Relay::Kind::Datagrams : Relay::Kind::Streams,
                                         world.Port());
     world.Way->Damage = damage;
@@ -63,7 +63,7 @@ TEST_P(SignIn, EveryCommandArrivesOnceAndInOrderThroughATunnel) { DriveThroughAT
 TEST_P(SignIn, ATunnelMayTakeLongerThanOneAttemptToConnect) { DriveThroughATunnel(GetParam(), 0, 60); }
 
 TEST(SignInOverABadLine, TheLinkMayBreakAtAnyMomentOfAReconnection) {
-    LocalWorld world(ConnectionMode::TCP);
+    SocketWorld world(ConnectionMode::TCP);
     world.Way = std::make_unique<Relay>(Relay::Kind::Streams, world.Port());
     Client client(world);
     client.Play("Ann");
@@ -91,7 +91,7 @@ TEST(SignInOverABadLine, EveryCommandArrivesOnceAndInOrderThroughATunnel) {
 
 class Entry : public testing::Test {
 protected:
-    LocalWorld _world{ConnectionMode::TCP};
+    SocketWorld _world{ConnectionMode::TCP};
     Client _client{_world};
 };
 

@@ -64,7 +64,9 @@ private:
 
 ServerTarget::ServerTarget(ManualClock& clock)
     : _clock(clock),
-      _servers({.Ports = {{ConnectionMode::UDP, 0}, {ConnectionMode::TCP, 0}, {ConnectionMode::WebSocket, 0}}}) {}
+      _servers({.Ports = {{ConnectionMode::UDP, 0}, {ConnectionMode::TCP, 0}, {ConnectionMode::WebSocket, 0}},
+                .HttpPort = 0},
+               _store) {}
 
 void ServerTarget::Pump() {
     _clock.Advance(std::chrono::milliseconds(5));

@@ -28,6 +28,7 @@ private:
     void CheckHonestClient();
 
     Foundation::ManualClock& _clock;
+    DevServer::Database _store;
     DevServer::Server _servers;
     const std::vector<Foundation::Bytes> _packets = PlainPackets();
     const std::vector<ExternalCommandCmdHelper> _commands = ClientCommands();

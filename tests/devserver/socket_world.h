@@ -27,9 +27,9 @@ using Gameplay::Common::EnterGameRespCmdHelper::EnterGameResult;
 using LoginSystem::LoginFinishedParam;
 
 /// One machine with servers and a client.
-class LocalWorld : public SocketTime {
+class SocketWorld : public SocketTime {
 public:
-    explicit LocalWorld(ConnectionMode mode) : Mode(mode), Servers({.Ports = {{mode, 0}}}) {
+    explicit SocketWorld(ConnectionMode mode) : Mode(mode), Servers({.Ports = {{mode, 0}}, .HttpPort = 0}, Store) {
         static const auto errors = Gameplay::AttributeData::LoadGameData(BinaryDir() / "content/tables");
         EXPECT_TRUE(errors.empty());
         Framework::SetDefaultClientFactory(Framework::RealtimeClients(Servers.Trust()));
@@ -41,6 +41,7 @@ public:
     }
 
     const ConnectionMode Mode;
+    Database Store;
     Server Servers;
     std::unique_ptr<Relay> Way;  // to the game server, if the test wants one
     Event<> OnPump;
@@ -56,7 +57,7 @@ private:
 /// A player's client, as far as the game's entry.
 class Client : public Tracked {
 public:
-    explicit Client(LocalWorld& world)
+    explicit Client(SocketWorld& world)
         : _world(world), _login("127.0.0.1", world.Port(), world.Mode), Game("", world.Mode) {
         _world.OnPump.Add(this, &Client::Update);
         _login.OnFinishedLoginEvent.Add(this, [this](int32_t result, const std::optional<LoginFinishedParam>& param) {
@@ -146,7 +147,7 @@ private:
         Heard.push_back(std::stoi(text));
     }
 
-    LocalWorld& _world;
+    SocketWorld& _world;
     LoginSystem::LoginServiceAgent _login;
     std::optional<int32_t> _verdict;
 

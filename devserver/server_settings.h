@@ -1,0 +1,43 @@
+#pragma once
+
+#include <cstdint>
+#include <filesystem>
+#include <map>
+#include <optional>
+#include <string>
+
+#include "foundation/text.h"
+#include "records/connection_mode.h"
+
+namespace Tavro::DevServer {
+
+using Gameplay::ConnectionMode;
+
+struct ServerSettings {
+    std::string Address = "127.0.0.1";
+    /// By the way in which clients connect; 0 takes any free port.
+    std::map<ConnectionMode, uint16_t> Ports = {{ConnectionMode::UDP, 15000},
+                                                {ConnectionMode::TCP, 15100},
+                                                {ConnectionMode::WebSocket, 15200},
+                                                {ConnectionMode::WebSocketSecure, 15300}};
+    uint16_t HttpPort = 15080;
+
+    /// The game's content: its tables and texts, and what a new world begins with.
+    std::filesystem::path Content;
+    /// What clients download as a patch; without one they play their built-in content.
+    std::filesystem::path Bundles;
+    /// Members of the remote configuration, in place of the servers' own or beside them.
+    std::map<std::string, std::string> Configuration;
+
+    int32_t PasswordRounds = 600'000;
+    /// With a seed, packs, quests and shuffles come out the same in every run.
+    std::optional<uint64_t> Seed;
+
+    /// Then neither test logins nor the console's commands are taken.
+    bool IsRelease() const {
+        const auto found = Configuration.find("ReleaseVersion");
+        return found != Configuration.end() && Foundation::ToLowerAscii(Foundation::Trim(found->second)) == "true";
+    }
+};
+
+}  // namespace Tavro::DevServer
