@@ -3,6 +3,7 @@
 #include <charconv>
 #include <cmath>
 #include <nlohmann/json.hpp>
+#include <set>
 
 namespace Tavro::Foundation {
 
@@ -88,15 +89,21 @@ void Write(std::string& out, const Json& json, int indent, int depth) {
 
 }  // namespace
 
-Json Json::Parse(std::string_view text) {
+Json Json::Parse(std::string_view text, Duplicates duplicates) {
     try {
         // The library's parser keeps its own stack, but converting and destroying the result recurses.
         constexpr int deepest = 200;
-        const auto limit = [](int depth, Parsed::parse_event_t, Parsed&) {
+        std::vector<std::set<std::string>> names;  // of the objects that are open
+        const auto check = [&](int depth, Parsed::parse_event_t event, Parsed& read) {
             if (depth > deepest) throw JsonError("The JSON text is nested too deeply.");
+            if (duplicates == Duplicates::LastCounts) return true;
+            if (event == Parsed::parse_event_t::object_start) names.emplace_back();
+            if (event == Parsed::parse_event_t::object_end) names.pop_back();
+            if (event == Parsed::parse_event_t::key && !names.back().insert(read.get<std::string>()).second)
+                throw JsonError(read.dump() + " stands twice in one object.");
             return true;
         };
-        Parsed parsed = Parsed::parse(text.begin(), text.end(), limit, true, true);
+        Parsed parsed = Parsed::parse(text.begin(), text.end(), check, true, true);
         return Convert(parsed);
     } catch (const Parsed::exception& error) {
         throw JsonError(error.what());

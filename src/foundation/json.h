@@ -35,8 +35,10 @@ public:
     Json(Array items) : _value(std::move(items)) {}
     Json(Object members) : _value(std::move(members)) {}
 
+    /// What becomes of two members of one name.
+    enum class Duplicates : uint8_t { LastCounts, AreErrors };
     /// Throws JsonError with line and column. Comments are allowed in files of our own.
-    static Json Parse(std::string_view text);
+    static Json Parse(std::string_view text, Duplicates duplicates = Duplicates::LastCounts);
     /// Compact, or with this many blanks a level. Members stand in their order.
     std::string Dump(int indent = -1) const;
 

@@ -139,10 +139,11 @@ TEST_F(TemplateTest, FilesMayChangeWhatTheyTakeFromTemplates) {
 TEST_F(TemplateTest, MistakesNameTheirPlace) {
     const std::pair<const char*, const char*> cases[] = {
         {R"([{"name": "A", "Oven": {}}])", "Test.json: A: Oven: there is no such component type"},
-        {R"([{"name": "A", "colour": 1}])", "Test.json: A: colour: an object has no such member"},
+        {R"([{"name": "A", "taste": 1}])", "Test.json: A: taste: an object has no such member"},
         {R"([{"name": "A", "children": {"name": "B"}}])", "Test.json: A: children: a list of objects expected"},
         {R"([{"name": "A", "Bell": {"kitchen": "B"}}])", "Test.json: A: Bell.kitchen: there is no object \"B\""},
-        {R"([{"name": "A", "Bell": {"kitchen": "."}}])", "Test.json: A: Bell.kitchen: \".\" has no Kitchen"},
+        {R"([{"name": "A", "Bell": {"kitchen": "."}}])",
+         "Test.json: A: Bell.kitchen: \"A\" has no Kitchen (known: Bell)"},
         {R"([{"name": "A", "Kitchen": {"places": [[1, 2], [1]]}}])", "A: Kitchen.places.1: 2 numbers expected"},
         {R"([{"name": "A", "Kitchen": {"flavour": "Salty"}}])", "A: Kitchen.flavour: \"Salty\" is none of the names"},
         {R"([{"name": "A", "Kitchen": {}, "Bell": {"onRing": [{"on": "A", "call": "Fry"}]}}])",

@@ -45,13 +45,18 @@ public:
 
     /// A scene from its JSON text, at once.
     Engine::Scene* Build(std::string_view json, std::string name = "Test") {
-        return Game.Scenes.Build(name, Foundation::Json::Parse(json), name + ".json");
+        return Game.Scenes.Build(name, Foundation::Json::Parse(json, Foundation::Json::Duplicates::AreErrors),
+                                 name + ".json");
     }
-    /// The first active object of that name, or what stands below it at the rest of the path.
+    /// The first active object of that name, or what stands below it at the rest of the path; one more name may
+    /// stand at any depth.
     SceneObject* Find(std::string_view nameOrPath) const {
         const size_t slash = nameOrPath.find('/');
         SceneObject* object = Game.Scenes.FindObject(nameOrPath.substr(0, slash));
-        return object && slash != nameOrPath.npos ? object->Find(nameOrPath.substr(slash + 1)) : object;
+        if (!object || slash == nameOrPath.npos) return object;
+        const std::string_view rest = nameOrPath.substr(slash + 1);
+        SceneObject* child = object->Find(rest);
+        return child ? child : object->FindRecursively(rest);
     }
 
     // What a player does with the screen, in pixels from its lower left corner, and with the keys.

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/animation/animator_run.h"
+#include "engine/animation/interface_time.h"
 #include "engine/core/game.h"
 
 namespace Tavro::Engine {
@@ -49,7 +50,7 @@ void Animator::Animate() {
     if (!Running()) return;
     const auto run = _run;  // it may end while it runs
     const auto& clock = Foundation::Clock::Current();
-    run->Evaluate((UsesUnscaledTime ? clock.UnscaledDeltaTime() : clock.DeltaTime()) * Speed);
+    run->Evaluate((RunsUnscaled(UsesUnscaledTime, &Object()) ? clock.UnscaledDeltaTime() : clock.DeltaTime()) * Speed);
 }
 
 // ---- Parameters

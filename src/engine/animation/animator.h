@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <vector>
 
 #include "engine/animation/animation_system.h"
@@ -28,7 +29,7 @@ public:
     /// Of the whole machine; 0 stops its time, not its transitions.
     float Speed = 1;
     /// Plays on while the game stands still.
-    bool UsesUnscaledTime = false;
+    std::optional<bool> UsesUnscaledTime;  // unless it is said, on the screen's canvases
 
     // Parameters by name or NameId. A set is seen by the next read. A name that the machine lacks, or one of another
     // kind, is reported and changes nothing. A trigger stays set until a transition that tests it is taken.

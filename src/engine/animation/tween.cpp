@@ -4,6 +4,7 @@
 #include <cmath>
 #include <limits>
 
+#include "engine/animation/interface_time.h"
 #include "engine/core/game.h"
 #include "engine/core/guard.h"
 
@@ -37,7 +38,7 @@ private:
             const TweenHandle tween = _tweens[i];
             if (tween->_isOwned && tween->_owner.expired()) tween->Kill();
             if (tween->IsPlaying() && clock.FrameCount() >= tween->_fromFrame)
-                Guard([&] { tween->Advance(tween->_options.UsesUnscaledTime ? unscaled : passed); });
+                Guard([&] { tween->Advance(tween->_isUnscaled ? unscaled : passed); });
         }
         std::erase_if(_tweens, [](const TweenHandle& tween) { return !(tween->_isListed = tween->IsPlaying()); });
     }
@@ -47,13 +48,13 @@ private:
     double _unscaledTime = Foundation::Clock::Current().UnscaledTime();
 };
 
-Tween::Tween(const Foundation::Tracked* owner, TweenOptions options, std::function<void(float)> apply,
-             std::function<void()> begin)
+Tween::Tween(TweenOwner owner, TweenOptions options, std::function<void(float)> apply, std::function<void()> begin)
     : _options(std::move(options)),
       _apply(std::move(apply)),
       _begin(std::move(begin)),
-      _isOwned(owner != nullptr),
-      _owner(owner ? owner->Lifetime() : std::weak_ptr<const void>()),
+      _isOwned(owner.Life != nullptr),
+      _isUnscaled(RunsUnscaled(_options.UsesUnscaledTime, owner.Object)),
+      _owner(owner.Life ? owner.Life->Lifetime() : std::weak_ptr<const void>()),
       _time(-static_cast<double>(_options.Delay)) {
     if (_options.OnComplete) OnComplete.Add(_options.OnComplete);
 }
@@ -140,7 +141,7 @@ void Tween::Complete() {
 
 void Tween::Kill() { _state = State::Done; }
 
-TweenHandle StartTween(const Foundation::Tracked* owner, TweenOptions options, std::function<void(float)> apply,
+TweenHandle StartTween(TweenOwner owner, TweenOptions options, std::function<void(float)> apply,
                        std::function<void()> begin) {
     const auto tween = std::make_shared<Tween>(owner, std::move(options), std::move(apply), std::move(begin));
     tween->Play();
@@ -177,7 +178,7 @@ TweenHandle TweenTurn(SceneObject& object, const Vec3& by, TweenOptions options)
         [&object, from] { *from = object.LocalRotation(); });
 }
 
-TweenHandle Shake(const Foundation::Tracked* owner, const ShakeOptions& options, std::function<void(const Vec3&)> set) {
+TweenHandle Shake(TweenOwner owner, const ShakeOptions& options, std::function<void(const Vec3&)> set) {
     // The farthest points of the swings; each goes roughly back where the last came from.
     auto& random = Game::Current().Random;
     const int swings = std::max(2, static_cast<int>(static_cast<float>(options.Vibrato) * options.Seconds));

@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <memory>
+#include <optional>
 
 #include "engine/animation/animated_value.h"
 #include "engine/animation/ease.h"
@@ -17,9 +18,20 @@ struct TweenOptions {
     /// -1 goes on for ever.
     int Rounds = 1;
     bool BackAndForth = false;
-    /// Runs on while the game stands still.
-    bool UsesUnscaledTime = false;
+    /// Runs on while the game stands still. Unless it is said, that of an owner on the screen's canvases does.
+    std::optional<bool> UsesUnscaledTime = std::nullopt;
     std::function<void()> OnComplete = nullptr;
+};
+
+/// With whom a tween ends, if with anybody, and the object that this is or stands on.
+struct TweenOwner {
+    TweenOwner(std::nullptr_t) {}
+    TweenOwner(const Foundation::Tracked* owner) : Life(owner) {}
+    TweenOwner(const SceneObject* owner) : Life(owner), Object(owner) {}
+    TweenOwner(const Component* owner) : Life(owner), Object(owner ? &owner->Object() : nullptr) {}
+
+    const Foundation::Tracked* Life = nullptr;
+    const SceneObject* Object = nullptr;
 };
 
 /// Moves something over time. It runs by itself and ends silently with its owner; whoever keeps it can hold, turn or
@@ -28,7 +40,7 @@ class Tween : public std::enable_shared_from_this<Tween> {
 public:
     /// `apply` gets the eased ratio, from 0 to 1. `begin`, if any, is called when the delay has passed for the first
     /// time, to take the value that it starts from.
-    Tween(const Foundation::Tracked* owner, TweenOptions options, std::function<void(float)> apply,
+    Tween(TweenOwner owner, TweenOptions options, std::function<void(float)> apply,
           std::function<void()> begin = nullptr);
 
     /// Raised at its end, going forwards, and back at its start.
@@ -65,7 +77,7 @@ private:
     const TweenOptions _options;
     const std::function<void(float)> _apply;
     const std::function<void()> _begin;
-    const bool _isOwned;
+    const bool _isOwned, _isUnscaled;
     std::weak_ptr<const void> _owner;
     double _time;  // below 0 while it is delayed
     int64_t _fromFrame = 0;
@@ -78,7 +90,7 @@ private:
 using TweenHandle = std::shared_ptr<Tween>;
 
 /// Starts a tween; see Tween. Without an owner it runs to its end.
-TweenHandle StartTween(const Foundation::Tracked* owner, TweenOptions options, std::function<void(float)> apply,
+TweenHandle StartTween(TweenOwner owner, TweenOptions options, std::function<void(float)> apply,
                        std::function<void()> begin = nullptr);
 
 /// Ends all that play for an owner, where they stand.
@@ -86,7 +98,7 @@ void KillTweens(const Foundation::Tracked& owner);
 
 /// From whatever `get` says when it begins to `to`; for floats and vectors.
 template <class T, class Get, class Set>
-TweenHandle TweenTo(const Foundation::Tracked* owner, Get get, Set set, T to, TweenOptions options) {
+TweenHandle TweenTo(TweenOwner owner, Get get, Set set, T to, TweenOptions options) {
     const auto from = std::make_shared<T>(to);
     return StartTween(
         owner, std::move(options),
@@ -119,6 +131,6 @@ struct ShakeOptions {
     bool FadesOut = true;
 };
 /// Swings about zero, and ends there.
-TweenHandle Shake(const Foundation::Tracked* owner, const ShakeOptions& options, std::function<void(const Vec3&)> set);
+TweenHandle Shake(TweenOwner owner, const ShakeOptions& options, std::function<void(const Vec3&)> set);
 
 }  // namespace Tavro::Engine

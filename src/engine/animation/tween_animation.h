@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -32,7 +33,7 @@ public:
     Ease Curve = Ease::QuadOut;
     int Rounds = 1;
     bool BackAndForth = false;
-    bool UsesUnscaledTime = false;
+    std::optional<bool> UsesUnscaledTime;  // unless it is said, on the screen's canvases
     /// Plays as soon as its object is there.
     bool AutoPlay = true;
     SceneEvent<> OnComplete;

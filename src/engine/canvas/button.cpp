@@ -10,6 +10,11 @@ void Button::Describe(Type<Button>& type) {
     type.Operation("Click", &Button::Click);
 }
 
+void Button::OnPointerClick(const Pointer&) {
+    PlayTapSound();
+    Click();
+}
+
 void Button::Click() {
     if (IsActiveAndEnabled() && IsInteractable()) OnClick();
 }

@@ -14,7 +14,7 @@ public:
     /// Exactly as a press would: nothing happens when it can't be used.
     void Click();
 
-    void OnPointerClick(const Pointer&) override { Click(); }
+    void OnPointerClick(const Pointer&) override;
     void OnSubmit() override { Click(); }
 
     static void Describe(Type<Button>& type);

@@ -165,12 +165,13 @@ Vec2 CanvasToScreen(const SceneObject& object, const Vec3& world) {
 void CanvasScaler::Describe(Type<CanvasScaler>& type) {
     type.Field("referenceSize", &CanvasScaler::_referenceSize);
     type.Field("match", &CanvasScaler::_match);
+    type.Field("keepsWhole", &CanvasScaler::_keepsWhole);
 }
 
 float CanvasScaler::ScaleFor(const Vec2& screen) const {
     // Between the two in the logarithm, so that half and double lie equally far away.
     const Vec2 scale = glm::log2(screen / _referenceSize);
-    return std::exp2(glm::mix(scale.x, scale.y, _match));
+    return std::exp2(_keepsWhole ? std::min(scale.x, scale.y) : glm::mix(scale.x, scale.y, _match));
 }
 
 }  // namespace Tavro::Engine

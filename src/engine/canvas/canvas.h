@@ -92,6 +92,7 @@ public:
 private:
     Vec2 _referenceSize{1080, 1920};
     float _match = 0;
+    bool _keepsWhole = false;  // instead of matching: never narrower nor lower than the reference
 };
 
 }  // namespace Tavro::Engine

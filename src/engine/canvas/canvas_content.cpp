@@ -86,7 +86,7 @@ void CanvasContent::Enter(const SceneObject& object, int& group, int& clip) {
     const auto* mask = object.Get<Mask>();
     const auto* place = object.Get<Rectangle>();
     if (mask && place) {
-        _clips.push_back({mask, place, clip});
+        _clips.push_back({mask, place, clip, group});
         clip = static_cast<int>(_clips.size()) - 1;
     }
 }
@@ -143,7 +143,7 @@ float CanvasContent::AlphaOf(int group) const {
         const Group& at = _groups[static_cast<size_t>(group)];
         group = at.Parent;
         if (!at.Source->IsEnabled()) continue;
-        alpha *= at.Source->Alpha();
+        alpha *= at.Source->Alpha() * at.Source->Pose().Alpha;
         if (at.Source->IgnoresParents()) break;
     }
     return alpha;
@@ -160,12 +160,27 @@ bool CanvasContent::TakesHits(int group) const {
     return true;
 }
 
-std::vector<std::optional<Rect>> CanvasContent::ClipsIn(const Mat4& worldToBatch) const {
+std::vector<Mat4> CanvasContent::PosesIn(const Mat4& worldToBatch) const {
+    std::vector<Mat4> poses{worldToBatch};
+    for (const auto& group : _groups) {
+        Mat4 toBatch = poses[static_cast<size_t>(group.Parent + 1)];
+        if (const GroupPose& pose = group.Source->Pose(); pose.Shift != Vec2(0) || pose.Scale != 1) {
+            Mat4 moved(pose.Scale);
+            moved[3] = Vec4(pose.Shift, 0, 1);
+            toBatch *= group.Source->Object().LocalToWorld() * moved * group.Source->Object().WorldToLocal();
+        }
+        poses.push_back(toBatch);
+    }
+    return poses;
+}
+
+std::vector<std::optional<Rect>> CanvasContent::ClipsIn(const std::vector<Mat4>& poses) const {
     std::vector<std::optional<Rect>> clips;
     for (const auto& clip : _clips) {
         std::optional<Rect> outer;
         if (clip.Parent >= 0) outer = clips[static_cast<size_t>(clip.Parent)];
         if (clip.Source->IsEnabled()) {
+            const Mat4& worldToBatch = poses[static_cast<size_t>(clip.Group + 1)];
             const Rect own = Around(clip.Place->Local(), worldToBatch * clip.Place->Object().LocalToWorld());
             outer = outer ? Intersection(*outer, own) : own;
         }
@@ -177,14 +192,15 @@ std::vector<std::optional<Rect>> CanvasContent::ClipsIn(const Mat4& worldToBatch
 void CanvasContent::Paint(TriangleBatch& batch, const Mat4& worldToBatch, const PixelGrid& grid) const {
     batch.Clear();
     Painter painter(batch, grid);
-    const auto clips = ClipsIn(worldToBatch);
+    const auto poses = PosesIn(worldToBatch);
+    const auto clips = ClipsIn(poses);
     for (const auto& element : _elements) {
         if (!element.Graphic->IsEnabled()) continue;
         Colour tint = element.Graphic->Tint();
         tint.a *= AlphaOf(element.Group);
-        if (tint.a * element.Graphic->Colour().a < 0.002f) continue;
+        if (tint.a * element.Graphic->ShownColour().a < 0.002f) continue;
 
-        const Mat4 toBatch = worldToBatch * element.Place->Object().LocalToWorld();
+        const Mat4 toBatch = poses[static_cast<size_t>(element.Group + 1)] * element.Place->Object().LocalToWorld();
         const Rect place = element.Place->Local();
         std::optional<Rect> clip;
         if (element.Clip >= 0) clip = clips[static_cast<size_t>(element.Clip)];
@@ -193,7 +209,7 @@ void CanvasContent::Paint(TriangleBatch& batch, const Mat4& worldToBatch, const 
             if (seen.Width <= 0 || seen.Height <= 0) continue;
         }
         painter.Begin(toBatch, tint, clip);
-        painter.SetColour(element.Graphic->Colour());
+        painter.SetColour(element.Graphic->ShownColour());
         painter.SetMaterial(element.Graphic->Material());
         element.Graphic->Paint(painter, place);
     }

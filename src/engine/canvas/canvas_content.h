@@ -40,7 +40,7 @@ private:
     struct Clip {
         const Mask* Source;
         const Rectangle* Place;
-        int Parent;
+        int Parent, Group;
     };
     struct Element {
         Engine::Graphic* Graphic;
@@ -58,7 +58,9 @@ private:
     /// Makes the object's group and mask, if it has them, the current ones.
     void Enter(const SceneObject& object, int& group, int& clip);
     void CollectLayout(const SceneObject& object);
-    std::vector<std::optional<Rect>> ClipsIn(const Mat4& worldToBatch) const;
+    /// The way from the world to the batch outside all groups, then for what stands in each, with its pose.
+    std::vector<Mat4> PosesIn(const Mat4& worldToBatch) const;
+    std::vector<std::optional<Rect>> ClipsIn(const std::vector<Mat4>& poses) const;
     float AlphaOf(int group) const;
     bool TakesHits(int group) const;
 

@@ -20,6 +20,12 @@ void CanvasGroup::SetAlpha(float alpha) {
     ++_version;
 }
 
+void CanvasGroup::SetPose(const GroupPose& pose) {
+    if (pose == _pose) return;
+    _pose = pose;
+    ++_version;
+}
+
 void CanvasGroup::SetInteractable(bool interactable) {
     if (interactable == _interactable) return;
     _interactable = interactable;

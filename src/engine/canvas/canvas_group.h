@@ -5,6 +5,14 @@
 
 namespace Tavro::Engine {
 
+/// How something is drawn for a moment, while it arrives or is pressed. Layouts and pointers know nothing of it.
+struct GroupPose {
+    Vec2 Shift{0};
+    float Scale = 1;
+    float Alpha = 1;
+    bool operator==(const GroupPose&) const = default;
+};
+
 /// Fades and locks everything on and below its object.
 class CanvasGroup : public Component {
 public:
@@ -19,6 +27,9 @@ public:
     /// Groups above it have no say here.
     bool IgnoresParents() const { return _ignoresParents; }
 
+    const GroupPose& Pose() const { return _pose; }
+    void SetPose(const GroupPose& pose);
+
     uint32_t Version() const { return _version; }
 
     static void Describe(Type<CanvasGroup>& type);
@@ -28,6 +39,7 @@ private:
     void OnDisable() override { ++_version; }
 
     float _alpha = 1;
+    GroupPose _pose;
     bool _interactable = true;
     bool _takesHits = true;
     bool _ignoresParents = false;

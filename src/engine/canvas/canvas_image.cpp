@@ -75,10 +75,12 @@ void CanvasImage::SetFillAmount(float amount) {
 
 LayoutSize CanvasImage::DesiredSize(Axis axis) const {
     const auto& sprite = ShownSprite();
-    if (!sprite) return {};
+    if (!sprite || _kind == ImageKind::Tiled || _kind == ImageKind::Cover) return {};
     const int i = Index(axis);
     const float edges = (sprite->Border[i] + sprite->Border[i + 2]) * UnitsPerPixel(*sprite);
-    return {.Preferred = _kind == ImageKind::Sliced ? edges : sprite->Size[i] * UnitsPerPixel(*sprite)};
+    const bool isSliced = _kind == ImageKind::Sliced && sprite->Border != Vec4(0);
+    const float drawn = isSliced ? edges : sprite->Size[i] * UnitsPerPixel(*sprite);
+    return {.Preferred = std::max(0.0f, drawn - _reach[i] - _reach[i + 2])};
 }
 
 Rect CanvasImage::FittedIn(const Rect& place) const {
@@ -103,6 +105,8 @@ void CanvasImage::Paint(Painter& painter, const Rect& rectangle) {
         return;
     }
     if (sprite && sprite->Size.x > 0 && sprite->Size.y > 0) {
+        if (_kind == ImageKind::Tiled) return PaintTiled(painter, place, *sprite);
+        if (_kind == ImageKind::Cover) return PaintCover(painter, place, *sprite);
         const Rect fitted = FittedIn(place);
         const float scale = std::max(fitted.Width / sprite->Size.x, fitted.Height / sprite->Size.y);
         uv = SetDrawing(painter, *sprite, scale);
@@ -151,6 +155,31 @@ void CanvasImage::PaintSliced(Painter& painter, const Rect& place, const Engine:
             painter.Quad({x.x, y.x, toX.x - x.x, toY.x - y.x}, {x.y, y.y, toX.y - x.y, toY.y - y.y});
         }
     }
+}
+
+void CanvasImage::PaintTiled(Painter& painter, const Rect& place, const Engine::Sprite& sprite) {
+    const Vec2 tile = sprite.Size * UnitsPerPixel(sprite);
+    const Rect uv = SetDrawing(painter, sprite, UnitsPerPixel(sprite));
+    const Vec2 uvPerUnit = Vec2(uv.Width, uv.Height) / tile;
+    const float first = place.Center().x - std::ceil(place.Width / 2 / tile.x) * tile.x;
+    for (float top = place.Top(); top > place.Y; top -= tile.y) {
+        const float height = std::min(tile.y, top - place.Y);
+        for (float left = first; left < place.Right(); left += tile.x) {
+            const float from = std::max(left, place.X), width = std::min(left + tile.x, place.Right()) - from;
+            painter.Quad({from, top - height, width, height},
+                         {uv.X + (from - left) * uvPerUnit.x, uv.Top() - height * uvPerUnit.y, width * uvPerUnit.x,
+                          height * uvPerUnit.y});
+        }
+    }
+}
+
+void CanvasImage::PaintCover(Painter& painter, const Rect& place, const Engine::Sprite& sprite) {
+    const float scale = std::max(place.Width / sprite.Size.x, place.Height / sprite.Size.y);
+    if (scale <= 0) return;
+    const Rect uv = SetDrawing(painter, sprite, scale);
+    const Vec2 whole(uv.Width, uv.Height), shown = whole * Vec2(place.Width, place.Height) / (sprite.Size * scale);
+    const Vec2 corner = Vec2(uv.X, uv.Y) + (whole - shown) * sprite.Pivot;  // its pivot stays in sight
+    painter.Quad(place, {corner.x, corner.y, shown.x, shown.y});
 }
 
 void CanvasImage::PaintFilled(Painter& painter, const Rect& place, const Rect& uv) const {

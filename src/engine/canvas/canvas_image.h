@@ -6,8 +6,9 @@
 
 namespace Tavro::Engine {
 
-/// How a sprite fills its rectangle: stretched; with its borders unstretched; or only a part of it, as a gauge.
-TAVRO_ENUM(ImageKind, uint8_t, Simple, Sliced, Filled)
+/// How a sprite fills its rectangle: stretched; with its borders unstretched; only a part of it, as a gauge;
+/// repeated in its own size, from the middle of the upper edge; or unstretched and cut off where it is too large.
+TAVRO_ENUM(ImageKind, uint8_t, Simple, Sliced, Filled, Tiled, Cover)
 TAVRO_ENUM(FillMethod, uint8_t, Horizontal, Vertical, Radial360)
 
 /// Shows a sprite, or a plain rectangle without one.
@@ -43,6 +44,8 @@ private:
     /// Sets what the sprite is drawn with where a pixel of it takes so much of a unit, and tells its place there.
     Rect SetDrawing(Painter& painter, const Engine::Sprite& sprite, float unitsPerPixel);
     void PaintSliced(Painter& painter, const Rect& place, const Engine::Sprite& sprite);
+    void PaintTiled(Painter& painter, const Rect& place, const Engine::Sprite& sprite);
+    void PaintCover(Painter& painter, const Rect& place, const Engine::Sprite& sprite);
     void PaintFilled(Painter& painter, const Rect& place, const Rect& uv) const;
     void PaintRadial(Painter& painter, const Rect& place, const Rect& uv) const;
 

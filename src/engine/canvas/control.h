@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/canvas/canvas_group.h"
 #include "engine/canvas/graphic.h"
 #include "engine/core/scene_event.h"
 #include "engine/input/pointer_event.h"
@@ -23,6 +24,8 @@ public:
 
     /// Goes over to the look of the state it is in.
     void ShowState();
+    /// Whenever it may have been pressed, released, locked or switched.
+    Event<> OnStateShown;
 
     void OnPointerDown(const Pointer& pointer) override;
     void OnPointerUp(const Pointer& pointer) override;
@@ -39,11 +42,14 @@ protected:
 
     /// The pointer holds it and is over it.
     virtual void OnPressedChanged() {}
+    /// What a tap sounds like: its own sound, or that of a refusal when it can't be used.
+    void PlayTapSound() const;
 
 private:
     struct Look {
         Colour Tint{1};
         float Scale = 1;
+        float Sunk = 0;
     };
     Look Wanted() const;
     void Apply(const Look& look);
@@ -54,7 +60,10 @@ private:
     Colour _pressedTint{0.86f, 0.86f, 0.86f, 1};
     Colour _disabledTint{1, 1, 1, 0.45f};
     float _pressedScale = 0.96f;
-    float _changeSeconds = 0.08f;
+    Ref<CanvasGroup> _face;  // sinks while it is pressed
+    float _sink = 10;
+    float _changeSeconds = 0.06f;  // into a press; out of it takes twice as long
+    std::string _sound, _refusalSound;
 
     bool _held = false, _over = false, _pressed = false, _selected = false;
     Look _shown;

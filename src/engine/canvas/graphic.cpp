@@ -18,6 +18,12 @@ void Graphic::SetColour(const Engine::Colour& colour) {
     Changed();
 }
 
+void Graphic::SetOverrideColour(const std::optional<Engine::Colour>& colour) {
+    if (colour == _override) return;
+    _override = colour;
+    Changed();
+}
+
 void Graphic::SetMaterial(Asset<Engine::Material> material) {
     _material = std::move(material);
     Changed();

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "engine/canvas/layout_element.h"
 #include "engine/canvas/rectangle.h"
 #include "engine/render/material.h"
@@ -13,6 +15,9 @@ class Graphic : public Component {
 public:
     const Engine::Colour& Colour() const { return _colour; }
     void SetColour(const Engine::Colour& colour);
+    /// Shown in the place of the colour until it is none again, for the state of a control.
+    void SetOverrideColour(const std::optional<Engine::Colour>& colour);
+    const Engine::Colour& ShownColour() const { return _override ? *_override : _colour; }
     /// Its own way of being drawn; null is the plain one.
     const Asset<Engine::Material>& Material() const { return _material; }
     void SetMaterial(Asset<Engine::Material> material);
@@ -44,6 +49,7 @@ protected:
 
 private:
     Engine::Colour _colour{1};
+    std::optional<Engine::Colour> _override;
     Engine::Colour _tint{1};
     Asset<Engine::Material> _material;
     bool _takesHits = true;

@@ -8,10 +8,23 @@
 namespace Tavro::Engine {
 
 void LayoutElement::Describe(Type<LayoutElement>& type) {
+    type.Setting("width", &LayoutElement::ReadWidth).Setting("height", &LayoutElement::ReadHeight);
+    type.Setting("fillsWidth", &LayoutElement::ReadFillsWidth).Setting("fillsHeight", &LayoutElement::ReadFillsHeight);
+    type.Field("grow", &LayoutElement::_grow);
     type.Field("min", &LayoutElement::_min);
     type.Field("preferred", &LayoutElement::_preferred);
     type.Field("flexible", &LayoutElement::_flexible);
     type.Field("ignoresLayout", &LayoutElement::_ignoresLayout);
+}
+
+void LayoutElement::Fix(int axis, float size) {
+    _min[axis] = _preferred[axis] = size;
+    _flexible[axis] = 0;
+}
+
+void LayoutElement::Free(int axis, bool fills) {
+    _min[axis] = _preferred[axis] = -1;
+    _flexible[axis] = fills ? 1.0f : 0.0f;
 }
 
 void LayoutElement::SetMinSize(const Vec2& size) {

@@ -31,6 +31,8 @@ public:
     void SetPreferredSize(const Vec2& size);
     Vec2 FlexibleSize() const { return _flexible; }
     void SetFlexibleSize(const Vec2& shares);
+    /// Its share of the room that is left in an automatic row or column.
+    float Grow() const { return _grow; }
     /// The layout leaves it where it is.
     bool IgnoresLayout() const { return _ignoresLayout; }
     void SetIgnoresLayout(bool ignores);
@@ -41,7 +43,15 @@ private:
     void OnEnable() override;
     void OnDisable() override;
 
+    void ReadWidth(float width) { Fix(0, width); }
+    void ReadHeight(float height) { Fix(1, height); }
+    void ReadFillsWidth(bool fills) { Free(0, fills); }
+    void ReadFillsHeight(bool fills) { Free(1, fills); }
+    void Fix(int axis, float size);
+    void Free(int axis, bool fills);
+
     Vec2 _min{-1}, _preferred{-1}, _flexible{-1};
+    float _grow = 0;
     bool _ignoresLayout = false;
 };
 

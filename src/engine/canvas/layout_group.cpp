@@ -11,12 +11,13 @@ namespace Tavro::Engine {
 
 void LayoutGroup::Describe(Type<LayoutGroup>& type) {
     type.Field("padding", &LayoutGroup::_padding);
+    type.Setting("align", &LayoutGroup::ReadAlign);
     type.Field("horizontal", &LayoutGroup::_horizontal);
     type.Field("vertical", &LayoutGroup::_vertical);
 }
 
 void LayoutGroup::SetPadding(const Engine::Padding& padding) {
-    _padding = padding;
+    _padding.Value = padding;
     Changed();
 }
 
@@ -63,6 +64,7 @@ void LayoutGroup::PlaceChild(Rectangle& child, Axis axis, float from, float size
 void LineLayout::Describe(Type<LineLayout>& type) {
     type.Inherit<LayoutGroup>();
     type.Field("spacing", &LineLayout::_spacing);
+    type.Field("automatic", &LineLayout::_automatic);
     type.Field("controlWidth", &LineLayout::_controlWidth);
     type.Field("controlHeight", &LineLayout::_controlHeight);
     type.Field("expandWidth", &LineLayout::_expandWidth);
@@ -74,7 +76,20 @@ void LineLayout::SetSpacing(float spacing) {
     Changed();
 }
 
+LayoutSize LineLayout::AutomaticSize(const Rectangle& child, Axis axis) const {
+    LayoutSize size = DesiredSizeOf(child.Object(), axis);
+    const auto* element = child.Object().Get<LayoutElement>();
+    const float said = element ? element->FlexibleSize()[Index(axis)] : -1;
+    if (axis == _along) {
+        size.Flexible = std::max({0.0f, said, element ? element->Grow() : 0});
+    } else if (said < 0) {
+        size.Flexible = _along == Axis::Vertical || size.Preferred == 0 ? 1 : 0;
+    }
+    return size;
+}
+
 LayoutSize LineLayout::ChildSize(const Rectangle& child, Axis axis) const {
+    if (_automatic) return AutomaticSize(child, axis);
     LayoutSize size;
     if (Controls(axis)) {
         size = DesiredSizeOf(child.Object(), axis);
@@ -120,7 +135,15 @@ void LineLayout::Place(const std::vector<Rectangle*>& children, Axis axis) {
         return;
     }
 
-    const LayoutSize total = DesiredSize(axis);
+    const float around = PaddingOn(axis) + _spacing * (static_cast<float>(children.size()) - 1);
+    LayoutSize total{.Min = around, .Preferred = around};
+    std::vector<LayoutSize> sizes;
+    for (const auto* child : children) {
+        LayoutSize& size = sizes.emplace_back(ChildSize(*child, axis));
+        // What grows in a row begins with nothing: equal shares are equally wide, whatever they say.
+        if (_automatic && axis == Axis::Horizontal && size.Flexible > 0) size.Min = size.Preferred = 0;
+        total = {total.Min + size.Min, total.Preferred + size.Preferred, total.Flexible + size.Flexible};
+    }
     float over = OwnSize(axis) - total.Preferred;
     // Too little room takes from what children would rather have, down to what they need.
     float squeeze = 1;
@@ -130,11 +153,11 @@ void LineLayout::Place(const std::vector<Rectangle*>& children, Axis axis) {
     }
     const float share = over > 0 && total.Flexible > 0 ? over / total.Flexible : 0;
     float from = PaddingBefore(axis) + (share == 0 ? over * AlignOn(axis) : 0);
-    for (auto* child : children) {
-        const LayoutSize size = ChildSize(*child, axis);
+    for (size_t i = 0; i < children.size(); ++i) {
+        const LayoutSize& size = sizes[i];
         const float slot = glm::mix(size.Min, size.Preferred, squeeze) + share * size.Flexible;
         const float given = Controls(axis) ? slot : size.Preferred;
-        PlaceChild(*child, axis, from + (slot - given) * AlignOn(axis), given);
+        PlaceChild(*children[i], axis, from + (slot - given) * AlignOn(axis), given);
         from += slot + _spacing;
     }
 }

@@ -14,7 +14,7 @@ using Padding = Vec4;
 /// Places its object's active children. They keep their sizes where it doesn't control them.
 class LayoutGroup : public Component, public ILayoutContent {
 public:
-    const Engine::Padding& Padding() const { return _padding; }
+    const Engine::Padding& Padding() const { return _padding.Value; }
     void SetPadding(const Engine::Padding& padding);
     void SetAlign(HorizontalAlign horizontal, VerticalAlign vertical);
 
@@ -37,10 +37,8 @@ protected:
     std::vector<Rectangle*> Placed() const;
     void Changed();
 
-    float PaddingBefore(Axis axis) const { return axis == Axis::Horizontal ? _padding.x : _padding.w; }
-    float PaddingOn(Axis axis) const {
-        return axis == Axis::Horizontal ? _padding.x + _padding.z : _padding.y + _padding.w;
-    }
+    float PaddingBefore(Axis axis) const { return axis == Axis::Horizontal ? Padding().x : Padding().w; }
+    float PaddingOn(Axis axis) const { return Padding()[Index(axis)] + Padding()[Index(axis) + 2]; }
     /// 0 at the left or top, 1 at the other end.
     float AlignOn(Axis axis) const;
     float OwnSize(Axis axis) const;
@@ -48,7 +46,9 @@ protected:
     static void PlaceChild(Rectangle& child, Axis axis, float from, float size);
 
 private:
-    Engine::Padding _padding{0};
+    void ReadAlign(Align align) { _horizontal = HorizontalOf(align), _vertical = VerticalOf(align); }
+
+    Edges _padding;
     HorizontalAlign _horizontal = HorizontalAlign::Left;
     VerticalAlign _vertical = VerticalAlign::Top;
 };
@@ -59,7 +59,7 @@ public:
     float Spacing() const { return _spacing; }
     void SetSpacing(float spacing);
 
-    bool FollowsDesiredSizes() const override { return _controlWidth || _controlHeight; }
+    bool FollowsDesiredSizes() const override { return _automatic || _controlWidth || _controlHeight; }
     LayoutSize DesiredSize(Axis axis) const override;
 
     static void Describe(Type<LineLayout>& type);
@@ -70,11 +70,14 @@ protected:
 
 private:
     LayoutSize ChildSize(const Rectangle& child, Axis axis) const;
-    bool Controls(Axis axis) const { return axis == Axis::Horizontal ? _controlWidth : _controlHeight; }
+    LayoutSize AutomaticSize(const Rectangle& child, Axis axis) const;
+    bool Controls(Axis axis) const { return _automatic || (axis == Axis::Horizontal ? _controlWidth : _controlHeight); }
     bool Expands(Axis axis) const { return axis == Axis::Horizontal ? _expandWidth : _expandHeight; }
 
     Axis _along;
     float _spacing = 0;
+    // Children get the sizes that they ask for, those that grow share the rest; a column stretches them to its width.
+    bool _automatic = false;
     bool _controlWidth = false, _controlHeight = false;  // gives children the sizes that they ask for
     bool _expandWidth = false, _expandHeight = false;    // and shares what is over among them
 };

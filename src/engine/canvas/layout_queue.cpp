@@ -4,6 +4,7 @@
 
 #include "engine/canvas/layout_group.h"
 #include "engine/core/game.h"
+#include "engine/core/guard.h"
 
 namespace Tavro::Engine {
 
@@ -69,5 +70,17 @@ void RequestLayout(const SceneObject& object) {
 }
 
 void RebuildLayout(SceneObject& object) { LayoutQueue::Rebuild(object); }
+
+void SettleLayout(SceneObject& object) {
+    static bool isSettling = false;  // a handler of a layout may scroll
+    if (isSettling) return;
+    SceneObject* root = &object;
+    for (SceneObject* at = object.Parent(); at; at = at->Parent()) {
+        if (IsLaidOut(*at)) root = at;
+    }
+    isSettling = true;
+    Guard([&] { LayoutQueue::Rebuild(*root); });
+    isSettling = false;
+}
 
 }  // namespace Tavro::Engine

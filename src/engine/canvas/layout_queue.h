@@ -26,5 +26,7 @@ void RequestLayout(const SceneObject& object);
 
 /// Does the layout of an object and all below it at once.
 void RebuildLayout(SceneObject& object);
+/// The same with the layouts around it, from which it has its size.
+void SettleLayout(SceneObject& object);
 
 }  // namespace Tavro::Engine

@@ -6,14 +6,57 @@
 
 namespace Tavro::Engine {
 
+void FieldTraits<Edges>::Read(Edges& edges, const Foundation::Json& json, FieldReader& reader) {
+    if (json.IsNumber()) {
+        edges.Value = Vec4(static_cast<float>(json.AsNumber()));
+    } else if (json.Items().size() == 2) {
+        Vec2 axes;
+        FieldTraits<Vec2>::Read(axes, json, reader);
+        edges.Value = Vec4(axes, axes);
+    } else {
+        FieldTraits<Vec4>::Read(edges.Value, json, reader);
+    }
+}
+
 void Rectangle::Describe(Type<Rectangle>& type) {
+    type.Setting("anchor", &Rectangle::ReadAnchor);
     type.Field("anchorMin", &Rectangle::_anchorMin);
-    type.Field("anchorMax", &Rectangle::_anchorMax);
+    type.Setting("anchorMax", &Rectangle::ReadAnchorMax).Copied("_anchorMax", &Rectangle::_anchorMax);
     type.Field("pivot", &Rectangle::_pivot);
-    type.Field("position", &Rectangle::_position);
     type.Field("size", &Rectangle::_size);
+    type.Setting("width", &Rectangle::ReadWidth).Setting("height", &Rectangle::ReadHeight);
+    type.Setting("margin", &Rectangle::ReadMargin);
+    type.Field("position", &Rectangle::_position);
     type.Animate("position", &Rectangle::Position, &Rectangle::SetPosition);
     type.Animate("size", &Rectangle::SizeDelta, &Rectangle::SetSizeDelta);
+}
+
+void Rectangle::ReadAnchor(Anchor anchor) {
+    // The lower left and the upper right anchor, in the order of the names.
+    static constexpr float anchors[][4] = {{.5, .5, .5, .5}, {.5, 1, .5, 1}, {.5, 0, .5, 0}, {0, .5, 0, .5},
+                                           {1, .5, 1, .5},   {0, 1, 0, 1},   {1, 1, 1, 1},   {0, 0, 0, 0},
+                                           {1, 0, 1, 0},     {0, 0, 1, 1},   {0, 1, 1, 1},   {0, 0, 1, 0},
+                                           {0, 0, 0, 1},     {1, 0, 1, 1},   {0, .5, 1, .5}, {.5, 0, .5, 1}};
+    const auto& chosen = anchors[static_cast<size_t>(anchor)];
+    _anchorMin = {chosen[0], chosen[1]};
+    ReadAnchorMax({chosen[2], chosen[3]});
+    _pivot = (_anchorMin + _anchorMax) / 2.0f;
+    _position.Value = Vec2(0);
+}
+
+void Rectangle::ReadAnchorMax(const Vec2& max) {
+    _anchorMax = max;
+    for (int i = 0; i < 2; ++i) {
+        if (_anchorMin[i] != _anchorMax[i]) _size[i] = 0;  // it fills what it is stretched over
+    }
+}
+
+void Rectangle::ReadMargin(const Edges& margin) {
+    for (int i = 0; i < 2; ++i) {
+        const float low = margin.Value[i], high = margin.Value[i + 2];
+        if (_anchorMin[i] != _anchorMax[i]) _size[i] = -low - high;
+        _position.Value[i] = glm::mix(low, -high, _pivot[i]);
+    }
 }
 
 Rectangle& Rectangle::Of(SceneObject& object) {

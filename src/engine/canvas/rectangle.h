@@ -23,6 +23,21 @@ struct FieldTraits<AnchoredPosition> : PlainField {
     }
 };
 
+/// Distances from the left, lower, right and upper edge. Files may give one for all, or one for each axis.
+struct Edges {
+    Vec4 Value{0};
+};
+
+template <>
+struct FieldTraits<Edges> : PlainField {
+    static void Read(Edges& edges, const Foundation::Json& json, FieldReader& reader);
+};
+
+/// Where in its parent a rectangle is held, by its own side or corner of that name. Those that begin with Fill stretch:
+/// over all of the parent, along one of its edges, or through its middle.
+TAVRO_ENUM(Anchor, uint8_t, Centre, Top, Bottom, Left, Right, TopLeft, TopRight, BottomLeft, BottomRight, Fill, FillTop,
+           FillBottom, FillLeft, FillRight, FillWidth, FillHeight)
+
 /// The place of an object on a canvas. Its edges keep their distance from the anchors, which are parts (0 to 1) of the
 /// parent's rectangle; one that has the anchors of an axis in one point has a size of its own there. Every setter takes
 /// effect at once, for everything below, too. The object may also be moved itself.
@@ -79,6 +94,13 @@ public:
 
 private:
     void OnCreate() override { SettleTree(); }
+
+    // As files set them, before anything has settled.
+    void ReadAnchor(Anchor anchor);
+    void ReadAnchorMax(const Vec2& max);
+    void ReadWidth(float width) { _size.x = width; }
+    void ReadHeight(float height) { _size.y = height; }
+    void ReadMargin(const Edges& margin);
 
     void Settle() const;
     bool WasMoved() const;

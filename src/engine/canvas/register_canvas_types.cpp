@@ -1,3 +1,4 @@
+#include "engine/canvas/appear.h"
 #include "engine/canvas/button.h"
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/canvas_image.h"
@@ -7,8 +8,10 @@
 #include "engine/canvas/pointer_trigger.h"
 #include "engine/canvas/progress_bar.h"
 #include "engine/canvas/scroll_view.h"
+#include "engine/canvas/shorthands.h"
 #include "engine/canvas/slider.h"
 #include "engine/canvas/spinner.h"
+#include "engine/canvas/state_look.h"
 #include "engine/canvas/text.h"
 #include "engine/canvas/toggle.h"
 #include "engine/core/game.h"
@@ -61,6 +64,10 @@ void RegisterCanvasTypes(TypeRegistry& types) {
     types.Add<PointerTrigger>();
     types.Add<ColliderCaster>();
     types.Add<DragWatch>();
+    types.Add<StateLook>();
+    types.Add<Appear>();
+
+    AddCanvasShorthands(types);
 
     AssetTable::Current().SetLoader<Font>(LoadFont);
 }

@@ -5,6 +5,7 @@
 #include <limits>
 
 #include "engine/canvas/canvas.h"
+#include "engine/canvas/layout_queue.h"
 #include "foundation/clock.h"
 
 namespace Tavro::Engine {
@@ -107,6 +108,7 @@ Vec2 ScrollView::Extents::Missing() const {
 Vec2 ScrollView::Position() const { return Measure().Position(); }
 
 void ScrollView::SetPosition(const Vec2& position) {
+    SettleLayout(Object());  // the list may have been filled just now
     const Extents extents = Measure();
     const Vec2 hidden = glm::max(extents.ContentSize - extents.ViewSize, Vec2(0));
     const Vec2 wanted = extents.ViewMin - position * hidden;
@@ -120,6 +122,9 @@ void ScrollView::SetPosition(const Vec2& position) {
     _before = Measure().ContentMin;
     Report();
 }
+
+void ScrollView::SetHorizontalPosition(float position) { SetPosition({position, Position().y}); }
+void ScrollView::SetVerticalPosition(float position) { SetPosition({Position().x, position}); }
 
 void ScrollView::MoveContent(Vec2 by) {
     if (!_content || by == Vec2(0)) return;

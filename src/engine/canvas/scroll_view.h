@@ -26,11 +26,11 @@ public:
     bool HasInertia() const { return _inertia; }
     void SetInertia(bool inertia) { _inertia = inertia; }
 
-    /// 0 shows the left and lower end, 1 the right and upper one. Setting it moves the content at once.
+    /// 0 shows the left and lower end, 1 the right and upper one. Setting it lays out and moves the content at once.
     Vec2 Position() const;
     void SetPosition(const Vec2& position);
-    void SetHorizontalPosition(float position) { SetPosition({position, Position().y}); }
-    void SetVerticalPosition(float position) { SetPosition({Position().x, position}); }
+    void SetHorizontalPosition(float position);
+    void SetVerticalPosition(float position);
 
     /// In the viewport's units a second.
     const Vec2& Velocity() const { return _velocity; }

@@ -5,17 +5,57 @@
 
 #include "engine/canvas/layout_queue.h"
 #include "engine/canvas/painter.h"
+#include "engine/core/theme.h"
 #include "engine/text/game_fonts.h"
 
 namespace Tavro::Engine {
 
 void Text::Describe(Type<Text>& type) {
+    type.Setting("style", &Text::ReadStyle).Copied("_style", &Text::_style);  // first: all else may differ from it
     type.Inherit<Graphic>();
     type.Field("text", &Text::_content);
     type.Field("font", &Text::_font);
-    type.Field("style", &Text::_style);
+    type.Setting("align", &Text::ReadAlign).Setting("fit", &Text::ReadFit);
+    type.Field("outline", &Text::_outline);
     type.Field("hasMarkup", &Text::_hasMarkup);
     type.Operation("SetContent", &Text::SetContent);
+}
+
+void Text::ReadStyle(const Foundation::Json& json, FieldReader& reader) {
+    if (!json.IsString()) return FieldTraits<TextStyle>::Read(_style, json, reader);
+    const Theme& theme = Theme::Current();
+    const Foundation::Json* fields = theme.FindStyle(json.AsString());
+    if (!fields) reader.Fail("the theme has no style \"" + json.AsString() + "\"", theme.StyleNames());
+    Game::Current().Types.Find(typeid(Text))->SetFields(this, *fields, reader);
+}
+
+void Text::ReadAlign(Align align) {
+    _style.Horizontal = HorizontalOf(align);
+    _style.Vertical = VerticalOf(align);
+}
+
+void Text::ReadFit(TextFit fit) {
+    _style.BestFit = true;
+    _style.Wrap = fit == TextFit::Wrap;
+    _style.Overflow = fit == TextFit::Cut ? TextOverflow::Ellipsis : TextOverflow::Spill;
+}
+
+void Text::SetOutline(const Engine::Colour& colour) {
+    _outline = colour;
+    Changed();
+}
+
+void Text::SetOverrideOutline(const std::optional<Engine::Colour>& colour) {
+    if (colour == _overrideOutline) return;
+    _overrideOutline = colour;
+    Changed();
+}
+
+bool Text::Fits() const {
+    constexpr float unseen = 1;
+    const TextLayout& layout = Layout();
+    const Vec2 over = layout.Extent - Rectangle().Size();
+    return _content.empty() || (!layout.IsCut && over.x <= unseen && over.y <= unseen);
 }
 
 void Text::SetContent(std::string content) {
@@ -102,22 +142,32 @@ int Text::PixelsFor(float wanted) {
 }
 
 void Text::Paint(Painter& painter, const Rect& place) {
+    const TextLayout& layout = Layout();
+    if (!Font() || layout.Size <= 0) return;
+    const int pixels = PixelsFor(layout.Size * painter.PixelsPerUnit());
+    const Vec2 origin(place.X, place.Y);
+    if (const Engine::Colour outline = _overrideOutline.value_or(_outline); outline.a > 0) {
+        constexpr float drop = 0.07f;  // in ems
+        painter.SetColour({Vec3(outline), outline.a * ShownColour().a});
+        PaintGlyphs(painter, origin - Vec2(0, drop * layout.Size), pixels, /*outlined=*/true);
+        PaintGlyphs(painter, origin, pixels, /*outlined=*/true);
+        painter.SetColour(ShownColour());
+    }
+    PaintGlyphs(painter, origin, pixels, /*outlined=*/false);
+}
+
+void Text::PaintGlyphs(Painter& painter, const Vec2& origin, int pixels, bool outlined) {
     const auto font = Font();
     const TextLayout& layout = Layout();
-    if (!font || layout.Size <= 0) return;
-    const int pixels = PixelsFor(layout.Size * painter.PixelsPerUnit());
     const float pixelsPerUnit = static_cast<float>(pixels) / layout.Size;
-
     const auto& colours = Marked().Colours;
-    auto nextColour = colours.begin();
+    auto nextColour = outlined ? colours.end() : colours.begin();
     GlyphCache& glyphs = GameFonts::Current().Glyphs;
     for (const PlacedGlyph& glyph : layout.Glyphs) {
-        for (; nextColour != colours.end() && nextColour->From <= glyph.Cluster; ++nextColour) {
-            const Engine::Colour& to = nextColour->Own ? Colour() : nextColour->To;
-            painter.SetColour({Vec3(to), nextColour->Own ? to.a : to.a * Colour().a});
-        }
-        const auto pen = painter.PenAt(Vec2(place.X, place.Y) + glyph.Pen, pixelsPerUnit);
-        const GlyphPicture& picture = glyphs.Get(font, glyph.Face, glyph.Glyph, pixels, pen.Part);
+        for (; nextColour != colours.end() && nextColour->From <= glyph.Cluster; ++nextColour)
+            painter.SetColour(nextColour->Own ? ShownColour() : nextColour->To * Vec4(1, 1, 1, ShownColour().a));
+        const auto pen = painter.PenAt(origin + glyph.Pen, pixelsPerUnit);
+        const GlyphPicture& picture = glyphs.Get(font, glyph.Face, glyph.Glyph, pixels, pen.Part, outlined);
         if (picture.Texture) painter.Glyph(pen, picture);
     }
 }

@@ -8,9 +8,15 @@
 
 namespace Tavro::Engine {
 
-/// Shows a text.
+/// How a text meets a box that is too small: as one line that shrinks, as several that shrink, or as one that shrinks
+/// and then ends in "…", for what players wrote.
+TAVRO_ENUM(TextFit, uint8_t, Shrink, Wrap, Cut)
+
+/// Shows a text. Pointers pass through it unless it is told otherwise.
 class Text : public Graphic, public ILayoutContent {
 public:
+    Text() { SetTakesHits(false); }
+
     const std::string& Content() const { return _content; }
     void SetContent(std::string content);
     const TextStyle& Style() const { return _style; }
@@ -20,8 +26,15 @@ public:
     /// The game's regular font unless another was set; null when there is none at all.
     std::shared_ptr<Engine::Font> Font() const;
     void SetFont(Asset<Engine::Font> font);
-    /// Reads <color=...> in the content. Texts that players write are shown without.
+    /// Reads <color=...> in the content. Never for texts that players write.
     void SetHasMarkup(bool has);
+    /// The colour of an outline and of the drop below it; a clear one is none.
+    void SetOutline(const Engine::Colour& colour);
+    /// Shown in its place until it is none again, for the state of a control.
+    void SetOverrideOutline(const std::optional<Engine::Colour>& colour);
+
+    /// Whether all of it stands inside its rectangle.
+    bool Fits() const;
 
     /// The lines as they stand in the rectangle now.
     const TextLayout& Layout() const;
@@ -35,14 +48,20 @@ public:
     static void Describe(Type<Text>& type);
 
 private:
+    void ReadStyle(const Foundation::Json& json, FieldReader& reader);
+    void ReadAlign(Align align);
+    void ReadFit(TextFit fit);
     void ContentChanged();
+    void PaintGlyphs(Painter& painter, const Vec2& origin, int pixels, bool outlined);
     const MarkedText& Marked() const;
     int PixelsFor(float wanted);
 
     std::string _content;
     Asset<Engine::Font> _font;
     TextStyle _style;
-    bool _hasMarkup = true;
+    Engine::Colour _outline{0};
+    std::optional<Engine::Colour> _overrideOutline;
+    bool _hasMarkup = false;
 
     // What follows from them, made when it is needed.
     mutable MarkedText _marked;

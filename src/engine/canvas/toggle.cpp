@@ -93,7 +93,13 @@ void Toggle::Set(bool on, bool tells) {
     }
     if (_change) StopRoutine(_change);
     if (IsActiveAndEnabled()) _change = StartRoutine(Change());
+    OnStateShown();
     if (tells) OnValueChanged(on);
+}
+
+void Toggle::OnPointerClick(const Pointer&) {
+    PlayTapSound();
+    Flip();
 }
 
 void Toggle::Flip() {

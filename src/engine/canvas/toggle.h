@@ -43,7 +43,7 @@ public:
     ToggleGroup* Group() const { return _group.Get(); }
     void SetGroup(ToggleGroup* group);
 
-    void OnPointerClick(const Pointer&) override { Flip(); }
+    void OnPointerClick(const Pointer&) override;
     void OnSubmit() override { Flip(); }
 
     static void Describe(Type<Toggle>& type);

@@ -72,7 +72,7 @@ std::optional<Foundation::Json> ContentReader::ReadJson(std::string_view path) c
     const auto text = ReadText(path);
     if (!text) return std::nullopt;
     try {
-        return Foundation::Json::Parse(*text);
+        return Foundation::Json::Parse(*text, Foundation::Json::Duplicates::AreErrors);
     } catch (const Foundation::JsonError& error) {
         throw Foundation::JsonError(std::string(path) + ": " + error.what());
     }

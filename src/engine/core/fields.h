@@ -1,6 +1,8 @@
 #pragma once
 
 #include <any>
+#include <optional>
+#include <span>
 #include <stdexcept>
 #include <string>
 #include <string_view>
@@ -33,6 +35,13 @@ public:
 
     /// Raises a ContentError that names the file and the place in it.
     [[noreturn]] void Fail(const std::string& problem) const;
+    /// The same for a name that isn't known: the error lists those that are.
+    [[noreturn]] void Fail(const std::string& problem, std::vector<std::string> known) const;
+    [[noreturn]] void FailEnum(const std::string& name, std::span<const Foundation::EnumEntry> known) const;
+    [[noreturn]] void FailComponent(const SceneObject& object, const std::string& wanted) const;
+
+    /// "ink" of the theme, "ink 30%", or "#1FA7A0".
+    Colour ReadColour(const std::string& text) const;
 
     /// While it lives, errors name this member or item.
     class Within {
@@ -116,18 +125,18 @@ template <Foundation::NamedEnum T>
 struct FieldTraits<T> : PlainField {
     static void Read(T& value, const Foundation::Json& json, FieldReader& reader) {
         const auto parsed = Foundation::ParseEnum<T>(json.AsString());
-        if (!parsed) reader.Fail("\"" + json.AsString() + "\" is none of the names expected here");
+        if (!parsed) reader.FailEnum(json.AsString(), Foundation::EnumEntries<T>());
         value = *parsed;
     }
 };
 
-/// Vectors are arrays of numbers; a four-part one may also be a colour, "#1FA7A0".
+/// Vectors are arrays of numbers; a four-part one may also be a colour, "ink".
 template <int N>
 struct FieldTraits<glm::vec<N, float>> : PlainField {
     static void Read(glm::vec<N, float>& value, const Foundation::Json& json, FieldReader& reader) {
         if constexpr (N == 4) {
             if (json.IsString()) {
-                if (!ParseColour(json.AsString().c_str(), value)) reader.Fail("a colour such as \"#1FA7A0\" expected");
+                value = reader.ReadColour(json.AsString());
                 return;
             }
         }
@@ -149,7 +158,7 @@ struct FieldTraits<Ref<T>> {
             value = object;
         } else {
             value = object->Get<T>();
-            if (!value) reader.Fail("\"" + json.AsString() + "\" has no " + Foundation::ShortTypeName<T>());
+            if (!value) reader.FailComponent(*object, Foundation::ShortTypeName<T>());
         }
     }
     static void Remap(Ref<T>& value, const CopyMap& copies) {
@@ -169,6 +178,16 @@ struct FieldTraits<Asset<T>> : PlainField {
         if (!json.IsString()) reader.Fail("the path of an asset expected");
         value = AssetTable::Current().Load<T>(json.AsString());
         if (!value) reader.Fail("there is no " + Foundation::ShortTypeName<T>() + " \"" + json.AsString() + "\"");
+    }
+};
+
+/// Null says nothing.
+template <class T>
+requires std::is_base_of_v<PlainField, FieldTraits<T>>
+struct FieldTraits<std::optional<T>> : PlainField {
+    static void Read(std::optional<T>& value, const Foundation::Json& json, FieldReader& reader) {
+        value.reset();
+        if (!json.IsNull()) FieldTraits<T>::Read(value.emplace(), json, reader);
     }
 };
 

@@ -28,7 +28,7 @@ Asset<Template> LoadTemplate(const std::string& path) {
     reader.Work();
     auto roots = reader.TakeRoots();
     if (roots.size() != 1) throw ContentError(file + ": a template has one root object.");
-    return std::make_shared<Template>(std::move(roots.front()));
+    return std::make_shared<Template>(std::move(roots.front()), reader.TakeOffers());
 }
 
 }  // namespace

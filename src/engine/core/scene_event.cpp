@@ -16,10 +16,10 @@ void WiredCall::Remap(const CopyMap& copies) {
 
 WiredCall WiredCall::Read(const Foundation::Json& json, FieldReader& reader, std::type_index eventValue) {
     for (const auto& [name, value] : json.Members()) {
-        if (name != "on" && name != "call" && name != "with") reader.Fail("a call has no \"" + name + "\"");
+        if (name != "on" && name != "call" && name != "with")
+            reader.Fail("a call has no \"" + name + "\"", {"on", "call", "with"});
     }
-    SceneObject* object = reader.FindObject(json["on"].AsString());
-    const std::string& path = json["call"].AsString();
+    const std::string& path = json.IsString() ? json.AsString() : json["call"].AsString();
     const auto dot = path.rfind('.');
     const std::string typeName = dot == std::string::npos ? "" : path.substr(0, dot);
     const std::string operationName = dot == std::string::npos ? path : path.substr(dot + 1);
@@ -29,19 +29,32 @@ WiredCall WiredCall::Read(const Foundation::Json& json, FieldReader& reader, std
     if (!typeName.empty() && (!named || !named->Cast)) reader.Fail("there is no type \"" + typeName + "\"");
 
     WiredCall call;
+    std::vector<std::string> known;
     const auto consider = [&](Described& target, const TypeInfo* type) {
         if (call.Operation || !type || !type->Cast(target)) return;
         call.Operation = type->FindOperation(operationName);
+        for (const auto& operation : type->Operations)
+            known.push_back(operation.Name);
         call.Type = type;
         call.Target = &target;
     };
-    for (const auto& component : object->Components())
-        consider(*component, named ? named : types.Find(typeid(*component)));
-    consider(*object, named ? named : types.Find(typeid(SceneObject)));
-    for (const auto& component : object->Components()) {  // what every component has
-        if (!named || named->Cast(*component)) consider(*component, types.Find(typeid(Component)));
+    const auto search = [&](SceneObject& object) {
+        for (const auto& component : object.Components())
+            consider(*component, named ? named : types.Find(typeid(*component)));
+        consider(object, named ? named : types.Find(typeid(SceneObject)));
+        for (const auto& component : object.Components()) {  // what every component has
+            if (!named || named->Cast(*component)) consider(*component, types.Find(typeid(Component)));
+        }
+    };
+    const Foundation::Json* on = json.Find("on");
+    SceneObject* const object = reader.FindObject(on ? on->AsString() : ".");
+    for (SceneObject* at = object; at && !call.Operation; at = on ? nullptr : at->Parent())
+        search(*at);
+    if (!call.Operation) {
+        reader.Fail(
+            "\"" + object->Name() + "\" has no operation \"" + path + (on ? "\"" : "\", nor has any object above it"),
+            std::move(known));
     }
-    if (!call.Operation) reader.Fail("\"" + object->Name() + "\" has no operation \"" + path + "\"");
 
     const OperationInfo& operation = *call.Operation;
     if (const Foundation::Json* with = json.Find("with")) {

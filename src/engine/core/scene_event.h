@@ -25,6 +25,7 @@ struct WiredCall {
 
 /// An event that scene files can wire to operations, beside the handlers that code adds. The wired calls come first.
 /// In a file: [{"on": "Shop", "call": "ShopPage.Buy", "with": 3}]; without "with" the operation gets the event's value.
+/// Without "on" it is that of the nearest object, from this one upwards, that has it; one such call is "ShopPage.Buy".
 /// An error in one call or handler doesn't keep the event from the others.
 template <class... A>
 class SceneEvent : public Event<A...> {
@@ -61,8 +62,8 @@ struct FieldTraits<SceneEvent<A...>> {
     static void Read(SceneEvent<A...>& event, const Foundation::Json& json, FieldReader& reader) {
         std::type_index value = typeid(void);
         ((value = typeid(ArgumentOf<A>)), ...);
-        if (!json.IsArray()) reader.Fail("a list of calls expected");
         event._wired.clear();
+        if (!json.IsArray()) return event._wired.push_back(WiredCall::Read(json, reader, value));
         for (const auto& item : json.Items()) {
             const FieldReader::Within place(reader, event._wired.size());
             event._wired.push_back(WiredCall::Read(item, reader, value));

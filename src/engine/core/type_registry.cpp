@@ -5,15 +5,6 @@
 
 namespace Tavro::Engine {
 
-void FieldReader::Fail(const std::string& problem) const {
-    std::string text = Source() + ": ";
-    for (size_t i = 0; i < _place.size(); ++i) {
-        if (i > 0) text += '.';
-        text += _place[i].Member.empty() ? std::to_string(_place[i].Item) : std::string(_place[i].Member);
-    }
-    throw ContentError(text + (_place.empty() ? "" : ": ") + problem);
-}
-
 const FieldInfo* TypeInfo::FindField(std::string_view name) const {
     for (const auto& field : Fields) {
         if (field.Name == name) return &field;
@@ -29,23 +20,45 @@ const OperationInfo* TypeInfo::FindOperation(std::string_view name) const {
 }
 
 void TypeInfo::ReadFields(void* object, const Foundation::Json& json, FieldReader& reader) const {
-    if (!json.IsObject()) reader.Fail("an object with fields expected");
-    for (const auto& [name, value] : json.Members())
-        ReadField(object, name, value, reader);
+    SetFields(object, json, reader);
+    CheckRequired(object, reader);
 }
 
-void TypeInfo::ReadField(void* object, std::string_view name, const Foundation::Json& json, FieldReader& reader) const {
-    const FieldReader::Within place(reader, name);
-    const FieldInfo* field = FindField(name);
-    if (!field) reader.Fail(Name + " has no such field");
-    field->Read(object, json, reader);
+void TypeInfo::SetFields(void* object, const Foundation::Json& json, FieldReader& reader,
+                         std::string_view besides) const {
+    if (!json.IsObject()) reader.Fail("an object with fields expected");
+    for (const auto& [name, value] : json.Members()) {
+        const FieldInfo* field = FindField(name);
+        if ((field && field->Read) || (!besides.empty() && name == besides)) continue;
+        std::vector<std::string> known;
+        for (const auto& one : Fields) {
+            if (one.Read) known.push_back(one.Name);
+        }
+        const FieldReader::Within place(reader, name);
+        reader.Fail(Name + " has no such field", std::move(known));
+    }
+    for (const auto& field : Fields) {
+        const Foundation::Json* value = field.Read ? json.Find(field.Name) : nullptr;
+        if (!value) continue;
+        const FieldReader::Within place(reader, field.Name);
+        field.Read(object, *value, reader);
+    }
+}
+
+void TypeInfo::CheckRequired(const void* object, FieldReader& reader) const {
+    for (const auto& field : Fields) {
+        if (!field.IsBound || field.IsBound(object)) continue;
+        const FieldReader::Within place(reader, field.Name);
+        reader.Fail("this field is required");
+    }
 }
 
 void TypeInfo::CopyFields(const Described& from, Described& to) const {
     const void* source = Cast(const_cast<Described&>(from));
     void* target = Cast(to);
-    for (const auto& field : Fields)
-        field.Copy(source, target);
+    for (const auto& field : Fields) {
+        if (field.Copy) field.Copy(source, target);
+    }
 }
 
 void TypeInfo::RemapFields(Described& object, const CopyMap& copies) const {

@@ -20,8 +20,14 @@ namespace Tavro::Engine {
 /// A field that files may set. `object` is the described object that holds it.
 struct FieldInfo {
     std::string Name;
+    const std::type_info* Holds = nullptr;
+    std::span<const Foundation::EnumEntry> Choices;  // of an enumeration
+    /// Empty for what only copies take over.
     std::function<void(void* object, const Foundation::Json& json, FieldReader& reader)> Read;
+    /// Empty for what only sets other fields.
     std::function<void(const void* from, void* to)> Copy;
+    /// Only of required fields.
+    std::function<bool(const void* object)> IsBound;
     std::function<void(void* object, const CopyMap& copies)>
         Remap;  // references into a copied tree, if it can hold any
 
@@ -82,9 +88,13 @@ public:
 
     const FieldInfo* FindField(std::string_view name) const;
     const OperationInfo* FindOperation(std::string_view name) const;
-    /// Sets the fields that the members of an object name; an unknown member is an error.
+    /// Sets the fields that the members of an object name; an unknown member is an error, and so is a required field
+    /// that is unbound afterwards.
     void ReadFields(void* object, const Foundation::Json& json, FieldReader& reader) const;
-    void ReadField(void* object, std::string_view name, const Foundation::Json& json, FieldReader& reader) const;
+    /// Only sets them, in the order of the description. A member called `besides` is left to the caller.
+    void SetFields(void* object, const Foundation::Json& json, FieldReader& reader,
+                   std::string_view besides = {}) const;
+    void CheckRequired(const void* object, FieldReader& reader) const;
 
     void CopyFields(const Described& from, Described& to) const;
     void RemapFields(Described& object, const CopyMap& copies) const;
@@ -107,11 +117,22 @@ public:
             return static_cast<const Base*>(static_cast<const T*>(object));
         };
         for (auto& field : base.Fields) {
-            FieldInfo taken{.Name = field.Name};
-            taken.Read = [up, read = field.Read](void* object, const Foundation::Json& json, FieldReader& reader) {
-                read(up(object), json, reader);
-            };
-            taken.Copy = [up, upConst, copy = field.Copy](const void* from, void* to) { copy(upConst(from), up(to)); };
+            FieldInfo taken{.Name = field.Name, .Holds = field.Holds, .Choices = field.Choices};
+            if (field.Read) {
+                taken.Read = [up, read = field.Read](void* object, const Foundation::Json& json, FieldReader& reader) {
+                    read(up(object), json, reader);
+                };
+            }
+            if (field.Copy) {
+                taken.Copy = [up, upConst, copy = field.Copy](const void* from, void* to) {
+                    copy(upConst(from), up(to));
+                };
+            }
+            if (field.IsBound) {
+                taken.IsBound = [upConst, isBound = field.IsBound](const void* object) {
+                    return isBound(upConst(object));
+                };
+            }
             if (field.Remap) {
                 taken.Remap = [up, remap = field.Remap](void* object, const CopyMap& copies) {
                     remap(up(object), copies);
@@ -137,7 +158,8 @@ public:
 
     template <class Owner, class F>
     Type& Field(std::string name, F Owner::*member) {
-        FieldInfo field{.Name = std::move(name)};
+        FieldInfo field{.Name = std::move(name), .Holds = &typeid(F)};
+        if constexpr (Foundation::NamedEnum<F>) field.Choices = Foundation::EnumEntries<F>();
         field.Read = [member](void* object, const Foundation::Json& json, FieldReader& reader) {
             FieldTraits<F>::Read(static_cast<T*>(object)->*member, json, reader);
         };
@@ -158,6 +180,55 @@ public:
             };
         }
         _info.Fields.push_back(std::move(field));
+        return *this;
+    }
+
+    /// A reference, asset, text or list that files must set: leaving it out is an error at load.
+    template <class Owner, class F>
+    Type& Required(std::string name, F Owner::*member) {
+        Field(std::move(name), member);
+        _info.Fields.back().IsBound = [member](const void* object) {
+            const F& value = static_cast<const T*>(object)->*member;
+            if constexpr (requires { value.empty(); }) {
+                return !value.empty();
+            } else {
+                return static_cast<bool>(value);
+            }
+        };
+        return *this;
+    }
+
+    /// A name in files that sets other fields, through a function. Fields are read in the order of their description.
+    template <class Owner, class P>
+    Type& Setting(std::string name, void (Owner::*set)(P)) {
+        using F = std::remove_cvref_t<P>;
+        FieldInfo field{.Name = std::move(name), .Holds = &typeid(F)};
+        if constexpr (Foundation::NamedEnum<F>) field.Choices = Foundation::EnumEntries<F>();
+        field.Read = [set](void* object, const Foundation::Json& json, FieldReader& reader) {
+            F value{};
+            FieldTraits<F>::Read(value, json, reader);
+            (static_cast<T*>(object)->*set)(value);
+        };
+        _info.Fields.push_back(std::move(field));
+        return *this;
+    }
+    /// The same for a function that reads the value itself.
+    template <class Owner>
+    Type& Setting(std::string name, void (Owner::*read)(const Foundation::Json&, FieldReader&)) {
+        FieldInfo field{.Name = std::move(name), .Holds = &typeid(Foundation::Json)};
+        field.Read = [read](void* object, const Foundation::Json& json, FieldReader& reader) {
+            (static_cast<T*>(object)->*read)(json, reader);
+        };
+        _info.Fields.push_back(std::move(field));
+        return *this;
+    }
+
+    /// A plain value that files can't name, but that a copy takes over.
+    template <class Owner, class F>
+    Type& Copied(std::string name, F Owner::*member) {
+        _info.Fields.push_back({.Name = std::move(name), .Copy = [member](const void* from, void* to) {
+                                    static_cast<T*>(to)->*member = static_cast<const T*>(from)->*member;
+                                }});
         return *this;
     }
 
@@ -250,6 +321,16 @@ private:
     }
 };
 
+/// A short member of objects in scene files that stands for fields of components: "anchor", "term".
+struct Shorthand {
+    std::string Name;
+    std::string Meaning;  // for authors
+    /// The components, with their fields, that a value stands for on an object with that description.
+    std::function<Foundation::Json(const Foundation::Json& value, const SceneObject& object,
+                                   const Foundation::Json& description)>
+        Expand;
+};
+
 /// The types that files may name. Each room adds its own in one Register…Types function.
 class TypeRegistry {
 public:
@@ -284,10 +365,14 @@ public:
     /// All types, in the order in which they were added.
     const std::vector<std::unique_ptr<TypeInfo>>& All() const { return _types; }
 
+    void AddShorthand(Shorthand shorthand) { _shorthands.push_back(std::move(shorthand)); }
+    const std::vector<Shorthand>& Shorthands() const { return _shorthands; }
+
 private:
     void Insert(std::unique_ptr<TypeInfo> info);  // two types of one name are a programming error
 
     std::vector<std::unique_ptr<TypeInfo>> _types;
+    std::vector<Shorthand> _shorthands;
     std::unordered_map<std::string, const TypeInfo*> _byName;
     std::unordered_map<std::type_index, const TypeInfo*> _byType;
 };

@@ -9,6 +9,7 @@
 
 #include FT_FREETYPE_H
 #include FT_GLYPH_H
+#include FT_STROKER_H
 
 namespace Tavro::Engine {
 
@@ -123,7 +124,7 @@ void FontFace::Shape(std::string_view text, size_t from, size_t length, const ch
     }
 }
 
-GlyphBitmap FontFace::Rasterise(uint32_t glyph, int pixelsPerEm, float shift) const {
+GlyphBitmap FontFace::Rasterise(uint32_t glyph, int pixelsPerEm, float shift, float outline) const {
     GlyphBitmap bitmap;
     FT_Face face = _handles->Face;
     if (FT_Set_Pixel_Sizes(face, 0, static_cast<FT_UInt>(pixelsPerEm)) != 0 ||
@@ -132,6 +133,12 @@ GlyphBitmap FontFace::Rasterise(uint32_t glyph, int pixelsPerEm, float shift) co
 
     FT_Glyph picture = nullptr;
     if (FT_Get_Glyph(face->glyph, &picture) != 0) return bitmap;
+    if (FT_Stroker stroker = nullptr; outline > 0 && FT_Stroker_New(_handles->Library.get(), &stroker) == 0) {
+        const FT_Fixed radius = std::lround(outline * static_cast<float>(pixelsPerEm) * 64);
+        FT_Stroker_Set(stroker, radius, FT_STROKER_LINECAP_ROUND, FT_STROKER_LINEJOIN_ROUND, 0);
+        FT_Glyph_StrokeBorder(&picture, stroker, /*inside=*/false, /*destroy=*/true);
+        FT_Stroker_Done(stroker);
+    }
     FT_Vector origin{std::lround(shift * 64), 0};
     if (FT_Glyph_To_Bitmap(&picture, FT_RENDER_MODE_NORMAL, &origin, true) == 0) {
         const auto* drawn = reinterpret_cast<FT_BitmapGlyph>(picture);

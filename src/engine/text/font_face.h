@@ -38,8 +38,9 @@ public:
     /// Appends the glyphs of a part of a text. `language` chooses among regional forms: "ja", "zh-Hant".
     void Shape(std::string_view text, size_t from, size_t length, const char* language,
                std::vector<ShapedGlyph>& glyphs) const;
-    /// `shift` is the part of a pixel by which the pen stands to the right of one.
-    GlyphBitmap Rasterise(uint32_t glyph, int pixelsPerEm, float shift = 0) const;
+    /// `shift` is the part of a pixel by which the pen stands to the right of one. `outline` widens the glyph
+    /// by that part of an em all around.
+    GlyphBitmap Rasterise(uint32_t glyph, int pixelsPerEm, float shift = 0, float outline = 0) const;
 
 private:
     struct Handles;

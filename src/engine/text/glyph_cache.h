@@ -22,9 +22,11 @@ class GlyphCache {
 public:
     /// Pens stand at whole pixels or at one of the places between them, so that letters keep their distances.
     static constexpr int PensPerPixel = 4;
+    /// How much wider an outlined glyph is all around, in ems.
+    static constexpr float OutlineWidth = 0.1f;
 
     const GlyphPicture& Get(const std::shared_ptr<Font>& font, uint8_t face, uint32_t glyph, int pixelsPerEm,
-                            int pen = 0);
+                            int pen = 0, bool outlined = false);
 
 private:
     struct Key {
@@ -33,6 +35,7 @@ private:
         uint16_t Pixels;
         uint8_t Face;
         uint8_t Pen;
+        bool Outlined;
         bool operator==(const Key&) const = default;
     };
     struct KeyHash {

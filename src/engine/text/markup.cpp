@@ -3,6 +3,8 @@
 #include <array>
 #include <utility>
 
+#include "engine/core/game.h"
+#include "engine/core/theme.h"
 #include "foundation/text.h"
 
 namespace Tavro::Engine {
@@ -32,7 +34,10 @@ bool ReadColour(std::string_view text, Colour& colour) {
     for (const auto& [known, value] : namedColours) {
         if (name == known) return ParseColour(value, colour);
     }
-    return ParseColour(name.c_str(), colour);
+    if (name.starts_with('#') || !Game::CurrentOrNull()) return ParseColour(name.c_str(), colour);
+    const auto themed = Theme::Current().FindColour(text);
+    if (themed) colour = *themed;
+    return themed.has_value();
 }
 
 }  // namespace

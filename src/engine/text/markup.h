@@ -21,7 +21,8 @@ struct MarkedText {
     std::vector<ColourChange> Colours;
 };
 
-/// Takes <color=#1FA7A0>...</color> out of a text, also nested and with the names of the common colours. Everything
+/// Takes <color=#1FA7A0>...</color> out of a text, also nested and with the names of the common colours
+/// and the theme's. Everything
 /// else, broken tags too, stays as it was written.
 MarkedText ReadMarkup(std::string_view text);
 

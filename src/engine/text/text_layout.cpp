@@ -172,6 +172,7 @@ TextLayout LayOutText(Font& font, std::string_view text, const TextStyle& style,
         while (visible > 1 && HeightOf(font, style, visible) * size > box.y + tolerance * size)
             --visible;
         linesAreMissing = visible < lines.All.size();
+        layout.IsCut = linesAreMissing;
         lines.All.resize(visible);
         if (style.Overflow == TextOverflow::Ellipsis) dots = font.Shape("…");
     }
@@ -187,6 +188,7 @@ TextLayout LayOutText(Font& font, std::string_view text, const TextStyle& style,
         float dotsWidth = 0;
         const bool runsOver = line.Width * size > box.x + tolerance * size;
         if (dots && (runsOver || (linesAreMissing && i + 1 == lines.All.size()))) {
+            layout.IsCut = true;
             while (line.End > line.First && breaker.IsBlank(line.End - 1))
                 --line.End;
             for (const auto& glyph : dots->Glyphs)

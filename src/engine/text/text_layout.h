@@ -12,6 +12,10 @@ namespace Tavro::Engine {
 
 TAVRO_ENUM(HorizontalAlign, uint8_t, Left, Centre, Right)
 TAVRO_ENUM(VerticalAlign, uint8_t, Top, Middle, Bottom)
+/// Both at once.
+TAVRO_ENUM(Align, uint8_t, TopLeft, Top, TopRight, Left, Centre, Right, BottomLeft, Bottom, BottomRight)
+inline HorizontalAlign HorizontalOf(Align align) { return static_cast<HorizontalAlign>(static_cast<int>(align) % 3); }
+inline VerticalAlign VerticalOf(Align align) { return static_cast<VerticalAlign>(static_cast<int>(align) / 3); }
 /// What becomes of text that its box can't hold: it runs over, lines that don't fit are left out, or "…" ends it.
 TAVRO_ENUM(TextOverflow, uint8_t, Spill, Truncate, Ellipsis)
 
@@ -48,6 +52,7 @@ struct TextLayout {
     float Size = 0;  // the font size that was used
     Vec2 Extent{0};  // of the lines, blanks at their ends not counted
     float LineHeight = 0;
+    bool IsCut = false;  // something of the text was left out
     std::vector<PlacedGlyph> Glyphs;
     std::vector<TextLine> Lines;
 
