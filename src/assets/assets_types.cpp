@@ -1,11 +1,20 @@
 #include "assets/assets_types.h"
 
+#include "assets/factories/prefab_factory.h"
+#include "assets/factories/sprite_factory.h"
+#include "assets/factories/text_asset_factory.h"
+#include "assets/loading/load_config.h"
+#include "assets/pools/game_object_manage_system.h"
 #include "engine/core/type_registry.h"
 
 namespace Tavro {
 
-void RegisterAssetsTypes([[maybe_unused]] Engine::TypeRegistry& types) {
-    // A line for each feature.
+void RegisterAssetsTypes(Engine::TypeRegistry& types) {
+    types.Add<Framework::LoadSystem::LoadConfig>();
+    types.Add<Framework::GameObjectManagerConfig>();
+    types.Add<Gameplay::PrefabSystem::PrefabConfig>();
+    types.Add<Gameplay::SpriteSystem::SpriteConfig>();
+    types.Add<Gameplay::TextAssetSystem::TextAssetConfig>();
 }
 
 }  // namespace Tavro

@@ -2,6 +2,7 @@
 
 #include <memory>
 
+#include "engine/core/game.h"
 #include "foundation/messenger.h"
 #include "framework/scene_services.h"
 
@@ -34,8 +35,12 @@ void LoadUISceneHelper::AddInstanceCallbackListener(const std::string& sceneName
     struct Request : Foundation::Tracked {
         using Tracked::EndLifetime;
     };
-    // The request owns the listener, which so ends with the first answer.
+    // The request owns the listener, which so ends with the first answer, or when none will come.
     const auto request = std::make_shared<Request>();
+    Engine::Game::Current().Scenes.OnFailed.Add(request.get(),
+                                                [request = request.get(), sceneName](const auto& failed) {
+                                                    if (failed == sceneName) request->EndLifetime();
+                                                });
     MessageManager::AddListener<IUIScene*>(sceneName, {request.get(), [request, callback](IUIScene* instance) {
                                                            request->EndLifetime();
                                                            callback(instance);

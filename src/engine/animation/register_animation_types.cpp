@@ -33,7 +33,7 @@ Asset<AnimatorAsset> LoadMachine(const std::string& path) {
     if (!original || !model) return nullptr;
     auto machine = std::make_shared<AnimatorAsset>(*original);
     for (const auto& [name, clip] : model->Clips)
-        machine->SetClip(name, clip);
+        machine->SetClip(name, Asset<AnimationClip>(model, clip.get()));
     return machine;
 }
 

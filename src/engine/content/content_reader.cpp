@@ -8,10 +8,29 @@ namespace Tavro::Engine {
 
 namespace fs = std::filesystem;
 
-void ContentReader::AddRoot(fs::path root) { _roots.push_back(std::move(root)); }
+void ContentReader::AddRoot(fs::path root) {
+    const std::lock_guard lock(_lock);
+    _roots.push_back(std::move(root));
+}
+
+std::vector<fs::path> ContentReader::Roots() const {
+    const std::lock_guard lock(_lock);
+    return _roots;
+}
+
+bool ContentReader::IsInMemory(const std::string& path) const {
+    const std::lock_guard lock(_lock);
+    return _inMemory.contains(path);
+}
 
 void ContentReader::Provide(std::string_view path, std::string text) {
+    const std::lock_guard lock(_lock);
     if (const auto normal = Normalise(path)) _inMemory[*normal] = std::move(text);
+}
+
+void ContentReader::Withdraw(std::string_view path) {
+    const std::lock_guard lock(_lock);
+    if (const auto normal = Normalise(path)) _inMemory.erase(*normal);
 }
 
 std::optional<std::string> ContentReader::Normalise(std::string_view path) {
@@ -40,7 +59,8 @@ std::optional<std::string> ContentReader::Normalise(std::string_view path) {
 fs::path ContentReader::Locate(std::string_view path) const {
     const auto normal = Normalise(path);
     if (!normal || normal->empty()) return {};
-    for (auto root = _roots.rbegin(); root != _roots.rend(); ++root) {
+    const auto roots = Roots();
+    for (auto root = roots.rbegin(); root != roots.rend(); ++root) {
         std::error_code error;
         fs::path file = *root / fs::path(*normal);
         if (fs::is_regular_file(file, error)) return file;
@@ -50,13 +70,16 @@ fs::path ContentReader::Locate(std::string_view path) const {
 
 bool ContentReader::Exists(std::string_view path) const {
     const auto normal = Normalise(path);
-    return normal && (_inMemory.contains(*normal) || !Locate(path).empty());
+    return normal && (IsInMemory(*normal) || !Locate(path).empty());
 }
 
 std::optional<std::string> ContentReader::ReadText(std::string_view path) const {
     const auto normal = Normalise(path);
     if (!normal) return std::nullopt;
-    if (const auto provided = _inMemory.find(*normal); provided != _inMemory.end()) return provided->second;
+    {
+        const std::lock_guard lock(_lock);
+        if (const auto provided = _inMemory.find(*normal); provided != _inMemory.end()) return provided->second;
+    }
     const fs::path located = Locate(path);
     if (located.empty()) return std::nullopt;
     return Foundation::ReadFile(located);
@@ -85,12 +108,13 @@ std::vector<std::string> ContentReader::List(std::string_view folder, std::strin
     const auto add = [&](const fs::path& file) {
         if (file.extension() == extension) names.insert(file.stem().string());
     };
-    for (const auto& root : _roots) {
+    for (const auto& root : Roots()) {
         std::error_code error;
         for (const auto& entry : fs::directory_iterator(root / *normal, error)) {
             if (entry.is_regular_file(error)) add(entry.path());
         }
     }
+    const std::lock_guard lock(_lock);
     for (const auto& [path, text] : _inMemory) {
         if (fs::path(path).parent_path() == *normal) add(path);
     }

@@ -2,6 +2,7 @@
 
 #include <filesystem>
 #include <map>
+#include <mutex>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -13,13 +14,14 @@
 namespace Tavro::Engine {
 
 /// Reads the game's content: files below its roots, and nothing else. Paths are relative to a root, with '/' or '\' as
-/// separators; one that leaves its root names no file.
+/// separators; one that leaves its root names no file. Any thread may read.
 class ContentReader {
 public:
     /// Files of a root that was added later hide those of earlier ones.
     void AddRoot(std::filesystem::path root);
-    /// A file that stands in memory only and hides all others; for tests and tools.
+    /// A file that stands in memory only and hides all others; for open bundles, tests and tools.
     void Provide(std::string_view path, std::string text);
+    void Withdraw(std::string_view path);
 
     bool Exists(std::string_view path) const;
     std::optional<std::string> ReadText(std::string_view path) const;
@@ -35,6 +37,10 @@ public:
     static std::optional<std::string> Normalise(std::string_view path);
 
 private:
+    std::vector<std::filesystem::path> Roots() const;
+    bool IsInMemory(const std::string& path) const;
+
+    mutable std::mutex _lock;  // never held while the disk is asked
     std::vector<std::filesystem::path> _roots;
     std::map<std::string, std::string, std::less<>> _inMemory;
 };

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/content/read_ahead.h"
 #include "engine/core/asset_reader.h"
 #include "engine/core/game.h"
 #include "engine/core/guard.h"
@@ -14,10 +15,10 @@ std::shared_ptr<void> AssetTable::LoadAny(std::type_index type, const std::strin
     std::string path = writtenPath;
     std::replace(path.begin(), path.end(), '\\', '/');
 
-    for (const Entry& entry : _loaded[type]) {
-        if (entry.Path != path) continue;
-        if (auto asset = entry.Loaded.lock()) return asset;
-    }
+    ReadAhead* const ahead = ReadAhead::InUse();
+    if (ahead) path = ahead->Resolve(path);
+
+    if (auto asset = FindLoaded(type, path)) return asset;
     const std::pair<std::type_index, std::string> key(type, path);
     if (std::find(_loading.begin(), _loading.end(), key) != _loading.end())
         throw ContentError("\"" + path + "\" contains itself.");
@@ -30,7 +31,34 @@ std::shared_ptr<void> AssetTable::LoadAny(std::type_index type, const std::strin
     });
     _loading.pop_back();
     if (asset) InsertAny(type, path, asset);
+    if (asset && ahead) ahead->Hold(asset);
     return asset;
+}
+
+std::shared_ptr<void> AssetTable::FindLoaded(std::type_index type, const std::string& path) const {
+    const auto entries = _loaded.find(type);
+    if (entries == _loaded.end()) return nullptr;
+    const auto entry = std::ranges::find(entries->second, path, &Entry::Path);
+    return entry == entries->second.end() ? nullptr : entry->Loaded.lock();
+}
+
+std::unordered_set<std::string> AssetTable::LoadedPaths() const {
+    std::unordered_set<std::string> paths;
+    for (const auto& [type, entries] : _loaded) {
+        for (const Entry& entry : entries) {
+            if (!entry.Loaded.expired()) paths.insert(entry.Path);
+        }
+    }
+    return paths;
+}
+
+void AssetTable::Forget(const std::string& path) {
+    const std::string asWhole = path + ":", asPart = ":" + path;
+    for (auto& [type, entries] : _loaded) {
+        std::erase_if(entries, [&](const Entry& entry) {
+            return entry.Path == path || entry.Path.starts_with(asWhole) || entry.Path.ends_with(asPart);
+        });
+    }
 }
 
 std::vector<std::shared_ptr<void>> AssetTable::FindAny(std::type_index type) const {

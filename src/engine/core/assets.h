@@ -5,6 +5,7 @@
 #include <string>
 #include <typeindex>
 #include <unordered_map>
+#include <unordered_set>
 #include <vector>
 
 #include "engine/core/described.h"
@@ -52,8 +53,15 @@ public:
         InsertAny(typeid(T), path, asset);
     }
 
-private:
+    /// Load, for a type that is known only at run time.
     std::shared_ptr<void> LoadAny(std::type_index type, const std::string& path);
+    /// None when it isn't loaded.
+    std::shared_ptr<void> FindLoaded(std::type_index type, const std::string& path) const;
+    std::unordered_set<std::string> LoadedPaths() const;
+    /// Its file has changed: who holds it, or a part of it, keeps the old one, and the next load reads it anew.
+    void Forget(const std::string& path);
+
+private:
     std::vector<std::shared_ptr<void>> FindAny(std::type_index type) const;
     void InsertAny(std::type_index type, const std::string& path, const std::shared_ptr<void>& asset);
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "engine/content/text_asset.h"
 #include "engine/core/guard.h"
 #include "engine/core/life_cycle.h"
 #include "engine/core/scene_reader.h"
@@ -19,8 +20,9 @@ Game* current = nullptr;
 Asset<Template> LoadTemplate(const std::string& path) {
     const std::string file = path + ".json";
     auto description = Game::Current().Content.ReadJson(file);
+    Asset<Model> model;  // held until its parts are bound
     if (!description) {  // a model is a template as it is
-        const auto model = Game::Current().Assets.Load<Model>(path);
+        model = Game::Current().Assets.Load<Model>(path);
         if (!model) return nullptr;
         description = model->Description;
     }
@@ -39,6 +41,7 @@ Game::Game() {
     _physicsTime = Foundation::Clock::Current().Time();
     RegisterEngineTypes(Types);
     Assets.SetLoader<Template>(LoadTemplate);
+    Assets.SetLoader<TextAsset>(TextAsset::Load);
 }
 
 Game::~Game() {

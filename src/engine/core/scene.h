@@ -22,6 +22,7 @@ public:
     const std::string& Name() const { return _name; }
     const std::vector<std::unique_ptr<SceneObject>>& Roots() const { return _roots; }
     bool IsLoaded() const { return _loaded; }
+    bool IsEnding() const { return _isEnding; }
 
 private:
     friend class SceneObject;
@@ -41,7 +42,7 @@ struct SceneOperation {
     std::string SceneName;
     float Progress = 0;  // 1 when done
     bool Done = false;
-    bool Failed = false;  // there is no such scene
+    bool Failed = false;  // there is no such scene, or it is broken
     bool IsDone() const { return Done; }
 };
 
@@ -56,6 +57,8 @@ public:
     /// Whether content has a scene of that name. A path is taken by its file name without the extension.
     bool CanLoad(std::string_view name) const;
     std::shared_ptr<const SceneOperation> Load(std::string_view name, LoadMode mode = LoadMode::Single);
+    /// Takes the scene, and each thing that it names, from below that folder of the content where it stands there.
+    std::shared_ptr<const SceneOperation> LoadFrom(const std::string& folder, std::string_view name, LoadMode mode);
     /// A scene that is not loaded is done at once, with a warning.
     std::shared_ptr<const SceneOperation> Unload(std::string_view name);
     /// That very scene, where others may have the same name.
@@ -74,6 +77,8 @@ public:
     /// After the scene's hooks have run; after the last destroy hook of an unloaded one.
     Event<Scene&, LoadMode> OnLoaded;
     Event<const std::string&> OnUnloaded;
+    /// The scene of that name was asked for and won't come.
+    Event<const std::string&> OnFailed;
     Event<Scene*, Scene*> OnActiveChanged;  // old, new
     /// Before anything is destroyed at the end of the program.
     Event<> OnQuitting;

@@ -127,18 +127,21 @@ void SceneObject::SetPoseBelow(const SceneObject* parent, const SceneObject& lik
     MarkMoved();
 }
 
+bool SceneObject::IsInEndingTree(const SceneObject* object) {
+    while (object && !object->_destroyed)
+        object = object->_parent;
+    return object != nullptr;
+}
+
+bool SceneObject::IsEnding() const { return IsInEndingTree(this) || (_scene && _scene->_isEnding); }
+
 void SceneObject::Place(SceneObject* parent, Engine::Scene* scene, bool keepWorldPose) {
     const auto refuse = [&](std::string_view why) {
         Console::Current().Error("\"{0}\" can't be moved: {1}.", _name, why);
     };
-    const auto isEnding = [](const SceneObject* at) {
-        while (at && !at->_destroyed)
-            at = at->_parent;
-        return at != nullptr;
-    };
     if (parent && parent->IsDescendantOf(this)) return refuse("nothing stands below itself");
     if (!_scene || !scene) return refuse("one of both belongs to a template, or has ended");
-    if (scene->_isEnding || isEnding(this) || isEnding(parent)) return refuse("one of both is ending");
+    if (scene->_isEnding || IsInEndingTree(this) || IsInEndingTree(parent)) return refuse("one of both is ending");
     const bool wasRunning = IsRunning();
     if (keepWorldPose) SetPoseBelow(parent, *this);
     auto owned = TakeFromSiblings();

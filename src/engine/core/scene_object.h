@@ -182,6 +182,8 @@ public:
     /// At the end of the first frame in which that much game time has passed.
     void DestroyAfter(float seconds);
     void DestroyNow();
+    /// Whether it, an ancestor or its scene is being ended right now, so that it can't be moved any more.
+    bool IsEnding() const;
     static void Destroy(Component* component);
     static void DestroyNow(Component* component);
 
@@ -230,6 +232,7 @@ private:
 
     /// Whether hooks and routines may run on it: active in a scene, and nothing around it is ending.
     bool IsRunning() const;
+    static bool IsInEndingTree(const SceneObject* object);
     std::vector<std::unique_ptr<SceneObject>>* Siblings() const;
     std::unique_ptr<SceneObject> TakeFromSiblings();
     void Place(SceneObject* parent, Engine::Scene* scene, bool keepWorldPose);

@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <optional>
 
+#include "engine/content/background_loader.h"
 #include "engine/core/game.h"
 #include "engine/core/guard.h"
 #include "engine/core/life_cycle.h"
@@ -22,7 +23,7 @@ std::string SceneName(std::string_view path) {
     return std::string(path.substr(0, path.rfind('.')));
 }
 
-std::string SceneFile(const std::string& name) { return "Scenes/" + name + ".json"; }
+std::string ScenePath(const std::string& name) { return "Scenes/" + name; }
 
 SceneObject* FindActive(SceneObject& tree, std::string_view name) {
     if (!tree.IsActiveSelf()) return nullptr;
@@ -47,6 +48,7 @@ struct SceneSystem::Change {
     LoadMode Mode = LoadMode::Single;
     std::unique_ptr<TreeReader> Reader;
     std::optional<Ref<Scene>> Target{};  // what an unload ends; without it, the first of that name
+    std::shared_ptr<ReadAhead> Ahead{};  // of a load
 };
 
 SceneSystem::SceneSystem() : _life(std::make_unique<LifeCycle>()) {
@@ -59,19 +61,26 @@ SceneSystem::~SceneSystem() = default;
 
 bool SceneSystem::CanLoad(std::string_view path) const {
     const std::string name = SceneName(path);
-    return name == EmptyScene || Game::Current().Content.Exists(SceneFile(name));
+    return name == EmptyScene || Game::Current().Content.Exists(ScenePath(name) + ".json");
 }
 
 std::vector<std::string> SceneSystem::Names() const { return Game::Current().Content.List("Scenes", ".json"); }
 
 std::shared_ptr<const SceneOperation> SceneSystem::Load(std::string_view path, LoadMode mode) {
+    return LoadFrom({}, path, mode);
+}
+
+std::shared_ptr<const SceneOperation> SceneSystem::LoadFrom(const std::string& folder, std::string_view path,
+                                                            LoadMode mode) {
     auto operation = std::make_shared<SceneOperation>();
     operation->SceneName = SceneName(path);
-    if (CanLoad(path)) {
-        _changes.push_back({operation, false, mode, nullptr});
+    const std::string scene = ScenePath(operation->SceneName);
+    if (CanLoad(path) || Game::Current().Content.Exists(folder + scene + ".json")) {
+        _changes.push_back({operation, false, mode, nullptr, {}, BackgroundLoader::Current().Read(scene, folder)});
     } else {
         Console::Current().Error("There is no scene \"{0}\".", operation->SceneName);
         operation->Done = operation->Failed = true;
+        RaiseGuarded(OnFailed, operation->SceneName);
     }
     return operation;
 }
@@ -128,10 +137,12 @@ void SceneSystem::RunChanges() {
 
 bool SceneSystem::Prepare(Change& change, std::chrono::nanoseconds atMost) {
     if (change.IsUnload) return true;
+    if (!change.Ahead->IsDone()) return false;
+    const ReadAhead::Use use(*change.Ahead);
     SceneOperation& operation = *change.Operation;
     bool ready = true;
     operation.Failed = !Guard([&] {
-        const std::string file = SceneFile(operation.SceneName);
+        const std::string file = change.Ahead->Resolve(ScenePath(operation.SceneName)) + ".json";
         if (!change.Reader) {
             auto description = Game::Current().Content.ReadJson(file);
             change.Reader =
@@ -168,6 +179,7 @@ void SceneSystem::Run(const Change& change) {
         RaiseGuarded(OnUnloaded, scene->Name());
     if (_active != old) RaiseGuarded(OnActiveChanged, old, _active);
     if (entered) RaiseGuarded(OnLoaded, *entered, change.Mode);
+    if (operation.Failed) RaiseGuarded(OnFailed, operation.SceneName);
 }
 
 Scene* SceneSystem::Enter(std::string name, std::vector<std::unique_ptr<SceneObject>> roots) {

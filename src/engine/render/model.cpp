@@ -260,7 +260,8 @@ private:
     std::map<int, std::string> _paths;
 };
 
-/// The part of a model that the path names after its colon.
+/// The part of a model that the path names after its colon. It holds the whole model, so that the file is read once
+/// for all its parts.
 template <class T>
 Asset<T> FindPart(const std::string& path, std::map<std::string, Asset<T>> Model::*parts) {
     const size_t colon = path.find(':');
@@ -268,7 +269,7 @@ Asset<T> FindPart(const std::string& path, std::map<std::string, Asset<T>> Model
     const auto model = AssetTable::Current().Load<Model>(path.substr(0, colon));
     if (!model) return nullptr;
     const auto part = ((*model).*parts).find(path.substr(colon + 1));
-    return part == ((*model).*parts).end() ? nullptr : part->second;
+    return part == ((*model).*parts).end() ? nullptr : Asset<T>(model, part->second.get());
 }
 
 }  // namespace

@@ -1,3 +1,4 @@
+#include "engine/content/read_ahead.h"
 #include "engine/core/asset_reader.h"
 #include "engine/core/game.h"
 #include "engine/register_types.h"
@@ -15,12 +16,8 @@ namespace {
 
 using Foundation::Json;
 
-/// Sprites on shared pages stay loaded, as their place there can't be given back.
-struct SpritesOnPages {
-    std::vector<Asset<Sprite>> All;
-};
-
 std::optional<Image> ReadImage(const std::string& path) {
+    if (auto decoded = ReadAhead::TakePicture(path)) return decoded;
     const auto bytes = Game::Current().Content.ReadBytes(path + ".png");
     if (!bytes) return std::nullopt;
     auto image = Image::ReadPng(*bytes);
@@ -75,7 +72,6 @@ Asset<Sprite> LoadSprite(const std::string& path) {
     sprite->Border = settings.Border;
     sprite->Pivot = settings.Pivot;
     sprite->PixelsPerUnit = settings.PixelsPerUnit;
-    if (TextureAtlas::Shared().Holds(*sprite)) Game::Current().System<SpritesOnPages>().All.push_back(sprite);
     return sprite;
 }
 
@@ -115,6 +111,7 @@ Asset<Shader> LoadShader(const std::string& path) {
 }
 
 Asset<Model> LoadModel(const std::string& path) {
+    if (auto decoded = ReadAhead::TakeModel(path)) return decoded;
     const auto bytes = Game::Current().Content.ReadBytes(path + ".glb");
     return bytes ? Model::Read(*bytes, path) : nullptr;
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <optional>
 
 namespace Tavro::Engine {
 
@@ -57,7 +58,6 @@ Sprite::Drawing Sprite::At(float scale) const {
     const glm::ivec2 size(glm::round(Vec2(Uv.Width, Uv.Height) * texture));
     const glm::ivec2 smaller = glm::max(glm::ivec2(glm::ceil(Vec2(size) * std::exp2(-steps / StepsToHalf))), 1);
     const Image image = Texture->Cut(corner.x, corner.y, size.x, size.y).Shrunk(smaller.x, smaller.y);
-    // What is freed with its last handle leaves nothing on the pages, which never get their room back.
     const Sprite made = TextureAtlas::Shared().Holds(*this) ? TextureAtlas::Shared().Add(image) : Alone(image, {});
     return Smaller[steps] = {made.Texture, made.Uv};
 }
@@ -67,8 +67,69 @@ TextureAtlas& TextureAtlas::Shared() {
     return atlas;
 }
 
+/// A texture that is filled from below with shelves, and each shelf from the left with pictures.
+class TextureAtlas::Page {
+public:
+    explicit Page(int size) : Picture(Image(size, size), "atlas") {}
+
+    /// The lower left corner of room for a picture: on the lowest shelf that fits without wasting half its height, else
+    /// on a new one.
+    std::optional<glm::ivec2> Take(int width, int height) {
+        std::optional<glm::ivec2> best;
+        for (const auto& [bottom, shelf] : _shelves) {
+            if (shelf.Height < height || shelf.Height > 2 * height) continue;
+            if (best && _shelves[best->y].Height <= shelf.Height) continue;
+            if (const auto left = FindGap(shelf.Widths, width, std::identity())) best = {*left, bottom};
+        }
+        if (!best) {
+            const auto bottom = FindGap(_shelves, height, &Shelf::Height);
+            if (!bottom) return std::nullopt;
+            _shelves[*bottom].Height = height;
+            best = {0, *bottom};
+        }
+        _shelves[best->y].Widths[best->x] = width;
+        return best;
+    }
+
+    void GiveBack(glm::ivec2 corner) {
+        auto& widths = _shelves[corner.y].Widths;
+        widths.erase(corner.x);
+        if (widths.empty()) _shelves.erase(corner.y);
+    }
+
+    Texture Picture;
+
+private:
+    struct Shelf {
+        int Height = 0;
+        std::map<int, int> Widths;  // of its pictures, by their left edge
+    };
+
+    /// Where the first free stretch of that length starts among those that are taken.
+    template <class Taken, class LengthOf>
+    std::optional<int> FindGap(const std::map<int, Taken>& taken, int length, LengthOf lengthOf) const {
+        int free = 0;
+        for (const auto& [start, stretch] : taken) {
+            if (start - free >= length) return free;
+            free = start + std::invoke(lengthOf, stretch);
+        }
+        return Picture.Width() - free >= length ? std::optional(free) : std::nullopt;
+    }
+
+    std::map<int, Shelf> _shelves;  // by their lower edge
+};
+
+std::vector<Asset<Texture>> TextureAtlas::Pages() const {
+    std::vector<Asset<Texture>> textures;
+    for (const auto& held : _pages) {
+        if (const auto page = held.lock()) textures.emplace_back(page, &page->Picture);
+    }
+    return textures;
+}
+
 bool TextureAtlas::Holds(const Sprite& sprite) const {
-    return std::find(_pages.begin(), _pages.end(), sprite.Texture) != _pages.end();
+    const auto pages = Pages();
+    return std::find(pages.begin(), pages.end(), sprite.Texture) != pages.end();
 }
 
 Sprite TextureAtlas::Add(const Image& image) {
@@ -77,31 +138,21 @@ Sprite TextureAtlas::Add(const Image& image) {
     if (image.Pixels.empty()) return {.Texture = Texture::White()};
     if (width > _pageSize || height > _pageSize) return Alone(image, {});
 
-    // The lowest shelf that fits without wasting half its height; else a new shelf, on a new page if need be.
-    Shelf* best = nullptr;
-    for (Shelf& shelf : _shelves) {
-        if (shelf.Height < height || shelf.Height > 2 * height || shelf.Used + width > _pageSize) continue;
-        if (!best || shelf.Height < best->Height) best = &shelf;
-    }
-    if (!best) {
-        if (_pages.empty() || _filled.back() + height > _pageSize) {
-            _pages.push_back(
-                std::make_shared<Texture>(Image(_pageSize, _pageSize), "atlas " + std::to_string(_pages.size())));
-            _filled.push_back(0);
-        }
-        _shelves.push_back({_pages.size() - 1, _filled.back(), height, 0});
-        _filled.back() += height;
-        best = &_shelves.back();
+    std::erase_if(_pages, [](const auto& page) { return page.expired(); });
+    std::shared_ptr<Page> page;
+    std::optional<glm::ivec2> corner;
+    for (size_t i = 0; !corner; ++i) {
+        if (i == _pages.size()) _pages.push_back(page = std::make_shared<Page>(_pageSize));
+        page = _pages[i].lock();
+        corner = page->Take(width, height);
     }
 
-    const auto& page = _pages[best->Page];
-    const int x = best->Used, y = best->Bottom;
-    best->Used += width;
-    page->Paste(WithRepeatedEdge(image), x, y);
-    const float pixel = 1.0f / static_cast<float>(_pageSize);
-    return {.Texture = page,
-            .Uv = {static_cast<float>(x + Margin) * pixel, static_cast<float>(y + Margin) * pixel, size.x * pixel,
-                   size.y * pixel},
+    page->Picture.Paste(WithRepeatedEdge(image), corner->x, corner->y);
+    const Vec2 from = Vec2(*corner + Margin) / static_cast<float>(_pageSize);
+    const Vec2 part = size / static_cast<float>(_pageSize);
+    return {.Texture = Asset<Texture>(
+                &page->Picture, [page, at = *corner](Texture*) mutable { std::exchange(page, {})->GiveBack(at); }),
+            .Uv = {from.x, from.y, part.x, part.y},
             .Size = size};
 }
 

@@ -39,25 +39,22 @@ class TextureAtlas {
 public:
     explicit TextureAtlas(int pageSize = 2048) : _pageSize(pageSize) {}
 
-    /// Finds room for the picture, on a new page if need be, with a clear pixel around it. Larger ones than a page get
-    /// a texture of their own.
+    /// Finds room for the picture, on a new page if need be, with its edge repeated around it. Larger ones than a page
+    /// get a texture of their own. The room is free again, and an empty page gone, with the last copy of the sprite's
+    /// handle on the texture.
     Sprite Add(const Image& image);
 
     /// The one that the whole game shares; what draws with it can be drawn in one go.
     static TextureAtlas& Shared();
 
-    const std::vector<Asset<Texture>>& Pages() const { return _pages; }
+    std::vector<Asset<Texture>> Pages() const;
     bool Holds(const Sprite& sprite) const;
 
 private:
-    struct Shelf {
-        size_t Page;
-        int Bottom, Height, Used;
-    };
+    class Page;
+
     int _pageSize;
-    std::vector<Asset<Texture>> _pages;
-    std::vector<int> _filled;  // height used on each page
-    std::vector<Shelf> _shelves;
+    std::vector<std::weak_ptr<Page>> _pages;
 };
 
 }  // namespace Tavro::Engine
