@@ -10,7 +10,11 @@ namespace Tavro::Gameplay::Core::UI {
 void RegisterButtonTypes(Engine::TypeRegistry& types);
 void RegisterDialogTypes(Engine::TypeRegistry& types);
 void RegisterInputTypes(Engine::TypeRegistry& types);
+void RegisterListTypes(Engine::TypeRegistry& types);
 void RegisterLoadingTypes(Engine::TypeRegistry& types);
+void RegisterScrollingTypes(Engine::TypeRegistry& types);
+void RegisterTabTypes(Engine::TypeRegistry& types);
+void RegisterTitleBarTypes(Engine::TypeRegistry& types);
 void RegisterTweenTypes(Engine::TypeRegistry& types);
 void RegisterViewTypes(Engine::TypeRegistry& types);
 

@@ -14,6 +14,10 @@ void RegisterUITypes(Engine::TypeRegistry& types) {
     Gameplay::Core::UI::RegisterLoadingTypes(types);
     Gameplay::Core::UI::RegisterTweenTypes(types);
     Gameplay::Core::UI::RegisterViewTypes(types);
+    Gameplay::Core::UI::RegisterListTypes(types);
+    Gameplay::Core::UI::RegisterScrollingTypes(types);
+    Gameplay::Core::UI::RegisterTabTypes(types);
+    Gameplay::Core::UI::RegisterTitleBarTypes(types);
 }
 
 }  // namespace Tavro
