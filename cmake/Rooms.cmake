@@ -7,7 +7,7 @@ set(packages_net PkgConfig::enet OpenSSL::SSL OpenSSL::Crypto Threads::Threads)
 set(packages_engine PkgConfig::sdl2 PkgConfig::gles PkgConfig::egl PkgConfig::harfbuzz PkgConfig::freetype
     PkgConfig::unibreak
     PkgConfig::png PkgConfig::openal PkgConfig::sndfile PkgConfig::bullet CURL::libcurl OpenSSL::SSL
-    TinyGLTF::TinyGLTF)
+    TinyGLTF::TinyGLTF ${detour} ${recast})
 
 # Each event loop of the links is run by one thread, and the library never starts any.
 set_source_files_properties(src/net/realtime/socket_layer.cpp src/net/realtime/stream_link.cpp PROPERTIES

@@ -1,11 +1,13 @@
 #include "art/art_types.h"
 
+#include "art/projector_anime.h"
 #include "engine/core/type_registry.h"
 
 namespace Tavro {
 
-void RegisterArtTypes([[maybe_unused]] Engine::TypeRegistry& types) {
+void RegisterArtTypes(Engine::TypeRegistry& types) {
     // A line for each feature.
+    types.Add<Art::ProjectorAnime>();
 }
 
 }  // namespace Tavro

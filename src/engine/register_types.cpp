@@ -8,6 +8,8 @@ void RegisterEngineTypes(TypeRegistry& types) {
     RegisterRenderTypes(types);
     RegisterPhysicsTypes(types);
     RegisterCanvasTypes(types);
+    RegisterSoundTypes(types);
+    RegisterNavigationTypes(types);
 }
 
 }  // namespace Tavro::Engine

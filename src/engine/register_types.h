@@ -13,6 +13,8 @@ void RegisterAnimationTypes(TypeRegistry& types);
 void RegisterRenderTypes(TypeRegistry& types);
 /// The same for fonts.
 void RegisterCanvasTypes(TypeRegistry& types);
+void RegisterSoundTypes(TypeRegistry& types);
+void RegisterNavigationTypes(TypeRegistry& types);
 void RegisterPhysicsTypes(TypeRegistry& types);
 
 }  // namespace Tavro::Engine

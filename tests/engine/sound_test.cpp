@@ -51,6 +51,7 @@ struct Recorder final : SoundOutput {
         ~Note() override { To.IsSounding = false; }
         void SetVolume(float volume) override { To.Volume = volume; }
         void SetPitch(float) override {}
+        void SetLooping(bool) override {}
         void SetPaused(bool paused) override { To.IsPaused = paused; }
         void SetPlacement(const SoundPlacement&) override {}
         Heard& To;

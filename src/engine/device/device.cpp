@@ -77,6 +77,12 @@ DeviceProfile DeviceProfile::Load(const std::filesystem::path& file) {
     readText("applicationId", profile.ApplicationId);
     readText("version", profile.Version);
     readText("operatingSystem", profile.OperatingSystem);
+    const auto readVector = [&](std::string_view name, auto& vector) {
+        const auto& parts = json[name].Items();
+        if (parts.size() == 3) vector = Vec3(parts[0].AsNumber(), parts[1].AsNumber(), parts[2].AsNumber());
+    };
+    readVector("rotationRate", profile.RotationRate);
+    readVector("acceleration", profile.Acceleration);
     for (const auto& [name, fact] : json["facts"].Members())
         profile.Facts[name] = fact.AsString();
     return profile;

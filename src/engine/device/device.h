@@ -2,10 +2,12 @@
 
 #include <filesystem>
 #include <map>
+#include <optional>
 #include <set>
 #include <string>
 #include <string_view>
 
+#include "engine/core/math.h"
 #include "foundation/enum_names.h"
 #include "foundation/event.h"
 
@@ -25,6 +27,9 @@ struct DeviceProfile {
     std::string Version = "0.1.0";
     std::string OperatingSystem;  // "Linux 6.1.0 x86_64"
     NetworkReach Network = NetworkReach::LocalArea;
+    /// What its sensors read: radians a second, none without a gyroscope; and multiples of gravity.
+    std::optional<Vec3> RotationRate;
+    Vec3 Acceleration{0, -1, 0};
     /// Models, build numbers and identifiers as a phone has them, by name.
     std::map<std::string, std::string, std::less<>> Facts;
 

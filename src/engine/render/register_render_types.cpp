@@ -6,6 +6,7 @@
 #include "engine/render/light.h"
 #include "engine/render/model.h"
 #include "engine/render/particle_system.h"
+#include "engine/render/projector.h"
 #include "engine/render/renderer.h"
 #include "engine/render/skinned_renderer.h"
 #include "engine/render/sprite.h"
@@ -130,6 +131,7 @@ void RegisterRenderTypes(TypeRegistry& types) {
     types.Add<LineRenderer>();
     types.Add<BatchRenderer>();
     types.Add<ParticleSystem>();
+    types.Add<Projector>();
 
     auto& assets = AssetTable::Current();
     assets.SetLoader<Texture>(LoadTexture);

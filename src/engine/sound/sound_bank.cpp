@@ -74,6 +74,8 @@ SoundEvent ReadEvent(const std::string& path, const Json& json) {
     event.Pitch = Number(json, "pitch", event.Pitch);
     event.PitchSpread = Number(json, "pitchSpread", event.PitchSpread);
     event.FadeOut = Number(json, "fadeOut", event.FadeOut);
+    event.Voices = static_cast<int>(json["voices"].AsInteger());
+    event.Spacing = Number(json, "spacing", event.Spacing);
     event.IsLooping = json["loop"].AsBool();
     event.Is3D = json["3d"].AsBool();
     event.HasPlaceholder = json["placeholder"].AsBool();

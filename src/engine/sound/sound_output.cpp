@@ -41,7 +41,6 @@ public:
         alGenSources(1, &source);
         if (alGetError() != AL_NO_ERROR) return nullptr;  // all voices of the device are in use
         alSourcei(source, AL_BUFFER, static_cast<ALint>(BufferOf(clip)));
-        alSourcei(source, AL_LOOPING, event.IsLooping);
         alSourcei(source, AL_SOURCE_RELATIVE, !event.Is3D);
         alSourcef(source, AL_REFERENCE_DISTANCE, event.NearestDistance);
         alSourcef(source, AL_MAX_DISTANCE, event.FarthestDistance);
@@ -63,6 +62,7 @@ private:
         void SetVolume(float volume) override { alSourcef(Name, AL_GAIN, volume); }
         void SetPitch(float pitch) override { alSourcef(Name, AL_PITCH, pitch); }
         void SetPaused(bool paused) override { paused ? alSourcePause(Name) : alSourcePlay(Name); }
+        void SetLooping(bool looping) override { alSourcei(Name, AL_LOOPING, looping); }
         void SetPlacement(const SoundPlacement& placement) override {
             alSourcefv(Name, AL_POSITION, ToDevice(placement.Position).data());
             alSourcefv(Name, AL_VELOCITY, ToDevice(placement.Velocity).data());

@@ -25,6 +25,7 @@ public:
         virtual void SetVolume(float volume) = 0;
         virtual void SetPitch(float pitch) = 0;
         virtual void SetPaused(bool paused) = 0;
+        virtual void SetLooping(bool looping) = 0;
         /// Relative to nothing for flat sounds.
         virtual void SetPlacement(const SoundPlacement& placement) = 0;
     };

@@ -66,6 +66,23 @@ SoundResult SoundInstance::SetVolume(float volume) {
     return SoundResult::Ok;
 }
 
+SoundResult SoundInstance::SetPitch(float pitch) {
+    if (!IsValid()) return SoundResult::InvalidHandle;
+    if (!(pitch > 0)) return SoundResult::InvalidParameter;
+    _state->OwnPitch = pitch;
+    return SoundResult::Ok;
+}
+
+SoundResult SoundInstance::SetLooping(bool looping) {
+    if (!IsValid()) return SoundResult::InvalidHandle;
+    State& state = *_state;
+    if (state.IsLooping && state.Clip && state.Clip->Seconds() > 0)
+        state.Played = std::fmod(state.Played, state.Clip->Seconds());
+    state.IsLooping = looping;
+    if (state.Voice) state.Voice->SetLooping(looping);
+    return SoundResult::Ok;
+}
+
 SoundResult SoundInstance::SetParameter(std::string_view name, float value) {
     if (!IsValid()) return SoundResult::InvalidHandle;
     const auto found = _state->Parameters.find(name);
@@ -100,13 +117,15 @@ SoundSystem::~SoundSystem() {
     }
 }
 
+SoundSystem& SoundSystem::Current() { return Game::Current().System<SoundSystem>(); }
+
 void SoundSystem::SetOutput(std::unique_ptr<SoundOutput> output) {
     for (const auto& state : _sounding)
         state->Voice.reset();
     _output = std::move(output);
     PlaceListener();
     for (const auto& state : _sounding) {
-        if (state->Event->IsLooping && state->Playback != SoundPlayback::Stopped) StartVoice(*state);
+        if (state->IsLooping && state->Playback != SoundPlayback::Stopped) StartVoice(*state);
     }
 }
 
@@ -141,6 +160,11 @@ void SoundSystem::TakeIn(SoundBank& bank, SoundBankContent content) {
     }
     bank.Content = std::move(content);
     bank.State = SoundBankState::Loaded;
+    for (auto& [name, sound] : bank.Content.Sounds) {
+        bank.Clips[name] = std::async(std::launch::deferred, [sound = std::move(sound)] {
+            return std::make_shared<const SoundClip>(DecodeSound(sound));
+        });
+    }
     for (const auto& path : bank.Content.Buses) {
         if (!_buses[path]) _buses[path] = std::make_shared<SoundBus>();
     }
@@ -151,8 +175,12 @@ void SoundSystem::TakeIn(SoundBank& bank, SoundBankContent content) {
 }
 
 void SoundSystem::LoadSamples(SoundBank& bank) {
-    for (const auto& [name, sound] : bank.Content.Sounds)
-        FindClip(name);
+    if (bank.Decoding.valid()) return;
+    // Whoever asks for a clip first decodes it; the other waits.
+    bank.Decoding = std::async(std::launch::async, [clips = bank.Clips] {
+        for (const auto& [name, clip] : clips)
+            clip.wait();
+    });
 }
 
 void SoundSystem::Unload(const std::shared_ptr<SoundBank>& bank) {
@@ -181,9 +209,19 @@ SoundInstance SoundSystem::CreateInstance(const std::string& path) {
     instance._state = std::make_shared<State>();
     instance._state->System = this;
     instance._state->Event = FindEvent(path);
+    instance._state->IsLooping = instance._state->Event->IsLooping;
     for (const auto& [name, parameter] : instance._state->Event->Parameters) {
         instance._state->Parameters[name] = parameter.Default;
     }
+    return instance;
+}
+
+SoundInstance SoundSystem::CreateInstance(std::shared_ptr<const SoundClip> clip, std::string bus) {
+    SoundInstance instance;
+    instance._state = std::make_shared<State>();
+    instance._state->System = this;
+    instance._state->Event = std::make_shared<SoundEvent>(SoundEvent{.Bus = std::move(bus)});
+    instance._state->Clip = std::move(clip);
     return instance;
 }
 
@@ -281,17 +319,28 @@ size_t SoundSystem::SoundingCount() const {
 
 std::shared_ptr<const SoundClip> SoundSystem::FindClip(const std::string& name) const {
     for (const auto& bank : _banks) {
-        if (const auto decoded = bank->Clips.find(name); decoded != bank->Clips.end()) return decoded->second;
-        const auto sound = bank->Content.Sounds.find(name);
-        if (sound == bank->Content.Sounds.end()) continue;
+        const auto clip = bank->Clips.find(name);
+        if (clip == bank->Clips.end()) continue;
         try {
-            return bank->Clips[name] = std::make_shared<SoundClip>(DecodeSound(sound->second));
+            return clip->second.get();
         } catch (const SoundBankError& error) {
             Foundation::ShareLogger::Instance().Error("The sound {0} is broken: {1}", name, error.what());
-            return bank->Clips[name] = nullptr;
+            bank->Clips.erase(clip);
+            return nullptr;
         }
     }
     return nullptr;
+}
+
+bool SoundSystem::IsCrowded(const State& starting) const {
+    const SoundEvent& event = *starting.Event;
+    int heard = 0;
+    for (const auto& other : _sounding) {
+        if (other.get() == &starting || other->Event != starting.Event) continue;
+        if (other->IsCrowdedOut || other->Playback == SoundPlayback::Stopped) continue;
+        if (++heard == event.Voices || other->Played < event.Spacing) return true;
+    }
+    return false;
 }
 
 void SoundSystem::Start(State& state) {
@@ -305,7 +354,8 @@ void SoundSystem::Start(State& state) {
     } else if (!event.Clips.empty()) {
         name = event.Clips[static_cast<size_t>(_random.Below(static_cast<int32_t>(event.Clips.size())))];
     }
-    state.Clip = name.empty() ? nullptr : FindClip(name);
+    if (!event.Path.empty()) state.Clip = name.empty() ? nullptr : FindClip(name);
+    state.IsCrowdedOut = IsCrowded(state);
     state.StartPitch = event.Pitch * (1 + event.PitchSpread * _random.Range(-1.0f, 1.0f));
     state.Played = 0;
     state.Playback = SoundPlayback::Playing;
@@ -313,7 +363,8 @@ void SoundSystem::Start(State& state) {
 }
 
 void SoundSystem::StartVoice(State& state) {
-    state.Voice = state.Clip ? _output->Start(state.Clip, *state.Event) : nullptr;
+    state.Voice = state.Clip && !state.IsCrowdedOut ? _output->Start(state.Clip, *state.Event) : nullptr;
+    if (state.Voice) state.Voice->SetLooping(state.IsLooping);
     state.IsHeld = true;  // until it has its volume and place
     Apply(state);
 }
@@ -334,7 +385,7 @@ void SoundSystem::Advance(State& state, float seconds) {
         if (state.FadeLeft <= 0) return End(state);
     }
     state.Played += seconds * state.Pitch;
-    if (!state.Event->IsLooping && state.Played >= (state.Clip ? state.Clip->Seconds() : 0)) End(state);
+    if (!state.IsLooping && state.Played >= (state.Clip ? state.Clip->Seconds() : 0)) End(state);
 }
 
 bool SoundSystem::IsRoutedThrough(const std::string& bus, const std::string& through) const {
@@ -346,7 +397,7 @@ bool SoundSystem::IsRoutedThrough(const std::string& bus, const std::string& thr
 void SoundSystem::Apply(State& state) {
     const SoundEvent& event = *state.Event;
     float volume = state.Volume * event.Volume;
-    state.Pitch = state.StartPitch;
+    state.Pitch = state.StartPitch * state.OwnPitch;
     bool held = state.IsPaused;
     for (const auto& [name, value] : state.Parameters) {
         const SoundParameter& parameter = event.Parameters.at(name);

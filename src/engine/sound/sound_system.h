@@ -64,6 +64,9 @@ public:
     SoundResult SetPaused(bool paused);
     float Volume() const { return IsValid() ? _state->Volume : 0; }
     SoundResult SetVolume(float volume);
+    SoundResult SetPitch(float pitch);
+    /// Switched off while it sounds, it plays to the end of its clip.
+    SoundResult SetLooping(bool looping);
     SoundResult SetParameter(std::string_view name, float value);
     SoundResult SetPlacement(const SoundPlacement& placement);
     /// For events with a placeholder: names the recorded line each time the event starts. An unknown key stays silent.
@@ -85,10 +88,13 @@ private:
         Ref<SceneObject> AttachedTo;
         SoundPlayback Playback = SoundPlayback::Stopped;
         float Volume = 1;
+        float OwnPitch = 1;
         float StartPitch = 1;
         float Pitch = 1;    // with what the parameters make of it
         double Played = 0;  // seconds of the clip
         float FadeLeft = 0;
+        bool IsLooping = false;
+        bool IsCrowdedOut = false;  // it keeps time, but isn't heard
         bool IsPaused = false;
         bool IsHeld = false;  // the voice is paused, by itself or by a bus
         bool IsReleased = false;
@@ -106,8 +112,9 @@ public:
 private:
     friend class SoundSystem;
     SoundBankContent Content;
-    std::map<std::string, std::shared_ptr<const SoundClip>> Clips;  // decoded at first use
+    std::map<std::string, std::shared_future<std::shared_ptr<const SoundClip>>> Clips;  // decoded at first use
     std::future<SoundBankContent> Pending;
+    std::future<void> Decoding;
 };
 
 /// The sound of the game: banks of authored events, their instances, buses and listeners. It keeps time by itself, so
@@ -116,13 +123,15 @@ class SoundSystem {
 public:
     explicit SoundSystem(Game& game, std::unique_ptr<SoundOutput> output = SoundOutput::Silence());
     ~SoundSystem();
+    /// The running game's.
+    static SoundSystem& Current();
     /// What loops goes on there.
     void SetOutput(std::unique_ptr<SoundOutput> output);
 
     /// With `wait` false the bank is loading when this returns; a frame brings it in.
     std::shared_ptr<SoundBank> LoadBank(const std::string& file, bool wait = true);
     std::shared_ptr<SoundBank> LoadBank(Foundation::Bytes content, bool wait = true);
-    /// Decodes all its sounds now instead of at their first use.
+    /// Starts to decode all its sounds in the background, instead of each at its first use.
     void LoadSamples(SoundBank& bank);
     void Unload(const std::shared_ptr<SoundBank>& bank);
 
@@ -133,6 +142,9 @@ public:
     void PlayOnceAttached(const std::string& path, SceneObject* object);
     std::shared_ptr<SoundBus> FindBus(const std::string& path) const;
     std::shared_ptr<SoundVca> FindVca(const std::string& path) const;
+
+    /// For a clip that belongs to no event.
+    SoundInstance CreateInstance(std::shared_ptr<const SoundClip> clip, std::string bus);
 
     /// Keeps the instance at the object, until it is detached or the object ends.
     void Attach(const SoundInstance& instance, SceneObject* object);
@@ -156,6 +168,7 @@ private:
 
     void TakeIn(SoundBank& bank, SoundBankContent content);
     std::shared_ptr<const SoundClip> FindClip(const std::string& name) const;
+    bool IsCrowded(const State& starting) const;
     void Start(State& state);
     void StartVoice(State& state);
     void End(State& state);

@@ -1,0 +1,57 @@
+#include "art/projector_anime.h"
+
+#include <algorithm>
+
+#include "foundation/clock.h"
+#include "framework/debug_logger.h"
+#include "framework/material_extension.h"
+
+namespace Tavro::Art {
+
+void ProjectorAnime::Describe(Engine::Type<ProjectorAnime>& type) {
+    type.Field("DelayTime", &ProjectorAnime::DelayTime).Field("Duration", &ProjectorAnime::Duration);
+    type.Field("Loop", &ProjectorAnime::Loop).Field("UserProjector", &ProjectorAnime::UserProjector);
+    type.Field("StartColor", &ProjectorAnime::StartColor).Field("ColorByTime", &ProjectorAnime::ColorByTime);
+    type.Field("OrthographicStartSize", &ProjectorAnime::OrthographicStartSize);
+    type.Field("OrthographicSizeRatioByTime", &ProjectorAnime::OrthographicSizeRatioByTime);
+}
+
+void ProjectorAnime::OnEnable() {
+    if (!UserProjector || !UserProjector->SharedMaterial()) {
+        Framework::DebugLogger::Log("{0}", UserProjector ? "Miss Projector Material !!" : "Miss Projector Component !!");
+        return SetEnabled(false);
+    }
+    _gotMaterial = UserProjector->SharedMaterial()->Copy();
+    UserProjector->SetSharedMaterial(_gotMaterial);
+    UserProjector->Orthographic = true;
+    _ratioNow = 0;
+    UpdateProjectorAnime();
+    _delayWork = StartRoutine(SetupAnime());
+}
+
+Engine::Routine ProjectorAnime::SetupAnime() {
+    _runUpdateNow = &ProjectorAnime::DisableUpdate;
+    if (DelayTime > 0) co_await Engine::Seconds(DelayTime);
+    _timeCount = 0;
+    _runUpdateNow = Loop ? &ProjectorAnime::LoopAnime : &ProjectorAnime::OnceAnime;
+}
+
+void ProjectorAnime::LoopAnime() {
+    _timeCount += Foundation::Clock::Current().DeltaTime();
+    _ratioNow = Duration > 0 ? Engine::Repeat(_timeCount / Duration, 1) : 1;
+    UpdateProjectorAnime();
+}
+
+void ProjectorAnime::OnceAnime() {
+    _timeCount += Foundation::Clock::Current().DeltaTime();
+    _ratioNow = Duration > 0 ? std::min(_timeCount / Duration, 1.0f) : 1;
+    UpdateProjectorAnime();
+}
+
+void ProjectorAnime::UpdateProjectorAnime() {
+    if (!UserProjector || !_gotMaterial) return;
+    UserProjector->OrthographicSize = OrthographicStartSize * OrthographicSizeRatioByTime.Evaluate(_ratioNow);
+    Framework::MaterialExtension::SetMainColor(*_gotMaterial, StartColor * ColorByTime.Evaluate(_ratioNow));
+}
+
+}  // namespace Tavro::Art
