@@ -104,7 +104,7 @@ SoundResult SoundInstance::SetLineChooser(std::function<std::string()> chooser) 
 }
 
 SoundSystem::SoundSystem(Game& game, std::unique_ptr<SoundOutput> output) : _output(std::move(output)) {
-    _buses["bus:/"] = std::make_shared<SoundBus>();
+    _buses["bus:/"] = std::make_shared<SoundBus>(SoundBus{"bus:/"});
     // The frame's time has passed before anything is started in it. Later everything has its volume and place.
     game.During(FrameStep::Input).Add([this] { Update(Foundation::Clock::Current().UnscaledDeltaTime()); });
     game.During(FrameStep::Draw).Add([this] { Update(0); });
@@ -166,7 +166,7 @@ void SoundSystem::TakeIn(SoundBank& bank, SoundBankContent content) {
         });
     }
     for (const auto& path : bank.Content.Buses) {
-        if (!_buses[path]) _buses[path] = std::make_shared<SoundBus>();
+        if (!_buses[path]) _buses[path] = std::make_shared<SoundBus>(SoundBus{path});
     }
     for (const auto& [path, buses] : bank.Content.Vcas) {
         if (!_vcas[path]) _vcas[path] = std::make_shared<SoundVca>();

@@ -35,6 +35,7 @@ public:
 /// A mixer channel. Its volume, pause and mute reach everything routed through it and through the buses below it.
 class SoundBus {
 public:
+    std::string Path;
     float Volume = 1;
     bool IsPaused = false;
     bool IsMuted = false;

@@ -1,0 +1,105 @@
+#include "media/audio/audio_event_emitter.h"
+
+#include "media/audio/audio_manager.h"
+
+namespace Tavro::Framework {
+
+void AudioEventEmitter::Describe(Engine::Type<AudioEventEmitter>& type) {
+    using Self = AudioEventEmitter;
+    type.Inherit<GameEventListener>().Field("Event", &Self::Event).Field("Params", &Self::Params);
+    type.Field("PlayEvent", &Self::PlayEvent).Field("StopEvent", &Self::StopEvent);
+    type.Field("PauseEvent", &Self::PauseEvent).Field("UnpauseEvent", &Self::UnpauseEvent);
+    type.Field("MuteEvent", &Self::MuteEvent).Field("UnmuteEvent", &Self::UnmuteEvent);
+    type.Field("PauseCollisionTag", &Self::PauseCollisionTag).Field("MuteCollisionTag", &Self::MuteCollisionTag);
+    type.Field("AllowFadeout", &Self::AllowFadeout).Field("TriggerOnce", &Self::TriggerOnce);
+    type.Field("UseOnStopDelegate", &Self::UseOnStopDelegate);
+    type.Operation("Play", &Self::Play).Operation("Stop", &Self::Stop);
+    type.Operation("Pause", &Self::Pause).Operation("Mute", &Self::Mute);
+}
+
+AudioEvent* AudioEventEmitter::PrepareAudioEvent(bool& isNew) {
+    return AudioManager::PrepareAudioEvent(Object(), Event, isNew);
+}
+
+void AudioEventEmitter::OnStart() {
+    if (!Event.empty()) {
+        bool isNew = true;
+        EmitterEvent = PrepareAudioEvent(isNew);
+        if (isNew) EmitterEvent->Init(Event, AllowFadeout, UseOnStopDelegate);
+    }
+    HandleGameEvent(GameEventTrigger::ObjectStart);
+}
+
+void AudioEventEmitter::OnDestroy() {
+    GameEventListener::OnDestroy();
+    RemoveUnreferencedEvent();
+}
+
+void AudioEventEmitter::RemoveUnreferencedEvent() {
+    if (EmitterEvent && --EmitterEvent->RefCount <= 0) Engine::SceneObject::Destroy(EmitterEvent.Get());
+}
+
+void AudioEventEmitter::Play() {
+    if (!EmitterEvent || (TriggerOnce && _hasTriggered)) return;
+    EmitterEvent->Retrigger(Params);
+    _hasTriggered = true;
+}
+
+void AudioEventEmitter::Stop() {
+    if (EmitterEvent) EmitterEvent->Stop();
+}
+
+void AudioEventEmitter::Pause(bool isPause) {
+    if (EmitterEvent) EmitterEvent->ChangePauseState(isPause);
+}
+
+void AudioEventEmitter::Mute(bool isMute) {
+    if (EmitterEvent) EmitterEvent->ChangeMuteStatue(isMute);
+}
+
+void AudioEventEmitter::HandleGameEvent(GameEventTrigger gameEvent) {
+    HandleGameEventPlay(gameEvent);
+    HandleGameEventPause(gameEvent);
+    HandleGameEventMute(gameEvent);
+}
+
+void AudioEventEmitter::OnTrigger(GameEventTrigger gameEvent, const Engine::SceneObject& other) {
+    if (HasTag(other, CollisionTag)) HandleGameEventPlay(gameEvent);
+    if (HasTag(other, PauseCollisionTag)) HandleGameEventPause(gameEvent);
+    if (HasTag(other, MuteCollisionTag)) HandleGameEventMute(gameEvent);
+}
+
+void AudioEventEmitter::HandleGameEventPlay(GameEventTrigger gameEvent) {
+    if (!EmitterEvent) return;
+    if (gameEvent == PlayEvent) Play();
+    if (gameEvent == StopEvent) Stop();
+}
+
+void AudioEventEmitter::HandleGameEventPause(GameEventTrigger gameEvent) {
+    if (EmitterEvent && Switches(gameEvent, EmitterEvent->IsPaused(), PauseEvent, UnpauseEvent))
+        Pause(!EmitterEvent->IsPaused());
+}
+
+void AudioEventEmitter::HandleGameEventMute(GameEventTrigger gameEvent) {
+    if (EmitterEvent && Switches(gameEvent, EmitterEvent->IsMuted(), MuteEvent, UnmuteEvent))
+        Mute(!EmitterEvent->IsMuted());
+}
+
+AudioEvent* MusicEventEmitter::PrepareAudioEvent(bool& isNew) {
+    return AudioManager::PrepareAudioEvent(AudioManager::Instance()->Object(), Event, isNew);
+}
+
+void MusicEventEmitter::Play() {
+    if (!EmitterEvent || EmitterEvent->IsPlaying()) return;
+    for (const AudioParam& param : Params)
+        EmitterEvent->Apply(param);
+    AudioManager::Instance()->PlayMusic(Event);
+}
+
+void MusicEventEmitter::Stop() { AudioManager::Instance()->StopMusic(); }
+
+void DialogueEventEmitter::Describe(Engine::Type<DialogueEventEmitter>& type) {
+    type.Inherit<AudioEventEmitter>().Field("Sound", &DialogueEventEmitter::Sound);
+}
+
+}  // namespace Tavro::Framework
