@@ -18,7 +18,8 @@ void ProjectorAnime::Describe(Engine::Type<ProjectorAnime>& type) {
 
 void ProjectorAnime::OnEnable() {
     if (!UserProjector || !UserProjector->SharedMaterial()) {
-        Framework::DebugLogger::Log("{0}", UserProjector ? "Miss Projector Material !!" : "Miss Projector Component !!");
+        Framework::DebugLogger::Log("{0}",
+                                    UserProjector ? "Miss Projector Material !!" : "Miss Projector Component !!");
         return SetEnabled(false);
     }
     _gotMaterial = UserProjector->SharedMaterial()->Copy();

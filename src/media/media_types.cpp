@@ -1,11 +1,24 @@
 #include "media/media_types.h"
 
-#include "engine/core/type_registry.h"
+#include "media/component_cache.h"
 
 namespace Tavro {
 
-void RegisterMediaTypes([[maybe_unused]] Engine::TypeRegistry& types) {
-    // A line for each feature.
+void RegisterMediaTypes(Engine::TypeRegistry& types) {
+    RegisterAudioTypes(types);
+    RegisterBehaviourTypes(types);
+    RegisterEffectTypes(types);
+    RegisterFadeTypes(types);
+
+    using namespace Framework;
+    types.Add<TransformCache>();
+    types.Add<AnimatorCache>();
+    types.Add<RendererCache>();
+    types.Add<MeshRendererCache>();
+    types.Add<SkinnedMeshRendererCache>();
+    types.Add<ParticleSystemCache>();
+    types.Add<ProjectorCache>();
+    types.Add<ProjectorAnimeCache>();
 }
 
 }  // namespace Tavro

@@ -23,7 +23,9 @@ std::string BankKey(const std::string& bankName) {
 
 }  // namespace
 
-std::string AudioManager::GetBankPath(const std::string& bankName) { return kBankFolder + BankKey(bankName) + kBankExtension; }
+std::string AudioManager::GetBankPath(const std::string& bankName) {
+    return kBankFolder + BankKey(bankName) + kBankExtension;
+}
 
 int AudioManager::ConvertLoadFlags(BankLoadingType loadType) {
     switch (loadType) {
@@ -46,7 +48,8 @@ void AudioManager::LoadBank(const std::string& bankName, bool loadSamples, BankL
     StartRoutine(AwaitBank(BankKey(bankName), loadSamples || (flags & kDecompressSamples), loading, false));
 }
 
-Engine::Routine AudioManager::AwaitBank(std::string bankName, bool loadSamples, LoadedBank loadedBank, bool isFromAssetPool) {
+Engine::Routine AudioManager::AwaitBank(std::string bankName, bool loadSamples, LoadedBank loadedBank,
+                                        bool isFromAssetPool) {
     while (loadedBank.Bank->State == Engine::SoundBankState::Loading)
         co_await Engine::NextFrame();
     OnLoadBankFinished(loadedBank.Bank->Result, bankName, loadSamples, loadedBank, isFromAssetPool);

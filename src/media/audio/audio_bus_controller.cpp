@@ -19,7 +19,8 @@ void AudioBusController::OnStart() {
 }
 
 void AudioBusController::Stop() {
-    AudioManager::Instance()->StopBusEvents(_bus, AllowFadeout ? Engine::SoundStop::AllowFadeOut : Engine::SoundStop::Immediate);
+    AudioManager::Instance()->StopBusEvents(
+        _bus, AllowFadeout ? Engine::SoundStop::AllowFadeOut : Engine::SoundStop::Immediate);
 }
 
 void AudioBusController::Pause(bool isPause) { AudioManager::Instance()->SetBusPaused(_bus, isPause); }

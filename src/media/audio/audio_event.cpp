@@ -124,7 +124,8 @@ bool AudioEvent::TryGetUserPropertyByIndex(int index, UserProperty& property) co
 
 bool AudioEvent::TryGetUserProperty(const std::string& name, UserProperty& property) const {
     for (int i = 0; i < GetUserPropertyCount(); ++i) {
-        if (_description->Properties[static_cast<size_t>(i)].first == name) return TryGetUserPropertyByIndex(i, property);
+        if (_description->Properties[static_cast<size_t>(i)].first == name)
+            return TryGetUserPropertyByIndex(i, property);
     }
     return false;
 }

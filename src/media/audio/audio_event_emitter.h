@@ -63,7 +63,9 @@ public:
     static void Describe(Engine::Type<DialogueEventEmitter>& type);
 
 private:
-    AudioEvent* PrepareAudioEvent(bool& isNew) override { return DialogueEvent::Prepare(Object(), Event, Sound, isNew); }
+    AudioEvent* PrepareAudioEvent(bool& isNew) override {
+        return DialogueEvent::Prepare(Object(), Event, Sound, isNew);
+    }
 };
 
 }  // namespace Tavro::Framework

@@ -19,7 +19,8 @@ void AudioLurexListener::OnDisable() {
 }
 
 void AudioLurexListener::SetListenerLocation() {
-    AudioManager::Instance()->SetListenerLocation(ListenerNumber, Object(), DirectionReference ? *DirectionReference : Object(), _rigidBody.Get());
+    AudioManager::Instance()->SetListenerLocation(
+        ListenerNumber, Object(), DirectionReference ? *DirectionReference : Object(), _rigidBody.Get());
 }
 
 }  // namespace Tavro::Framework

@@ -100,7 +100,9 @@ void AudioManager::AttachInstanceToGameObject(const SoundInstance& instance, Sce
     SoundSystem::Current().Attach(instance, &object);
 }
 
-void AudioManager::DetachInstanceFromGameObject(const SoundInstance& instance) { SoundSystem::Current().Detach(instance); }
+void AudioManager::DetachInstanceFromGameObject(const SoundInstance& instance) {
+    SoundSystem::Current().Detach(instance);
+}
 
 void AudioManager::AddOnStopDelegateInstance(SoundInstance instance, Foundation::Handler<void()> onStopDelegate) {
     _onStopDelegateInstances.push_back({std::move(instance), std::move(onStopDelegate)});
@@ -192,16 +194,19 @@ void AudioManager::SetListenerLocation(const SceneObject& gameObject, const Engi
     SetListenerLocation(0, gameObject, rigidBody);
 }
 
-void AudioManager::SetListenerLocation(int listenerIndex, const SceneObject& gameObject, const Engine::RigidBody* rigidBody) {
+void AudioManager::SetListenerLocation(int listenerIndex, const SceneObject& gameObject,
+                                       const Engine::RigidBody* rigidBody) {
     SetListenerLocation(listenerIndex, gameObject, gameObject, rigidBody);
 }
 
 void AudioManager::SetListenerLocation(int listenerIndex, const SceneObject& positionObject,
                                        const SceneObject& directionObject, const Engine::RigidBody* rigidBody) {
-    SoundSystem::Current().SetListener(static_cast<size_t>(listenerIndex), To3DAttributes(positionObject, directionObject, rigidBody));
+    SoundSystem::Current().SetListener(static_cast<size_t>(listenerIndex),
+                                       To3DAttributes(positionObject, directionObject, rigidBody));
 }
 
-Engine::SoundPlacement AudioManager::To3DAttributes(const SceneObject& positionObject, const SceneObject& directionObject,
+Engine::SoundPlacement AudioManager::To3DAttributes(const SceneObject& positionObject,
+                                                    const SceneObject& directionObject,
                                                     const Engine::RigidBody* rigidBody) {
     return {.Position = positionObject.Position(),
             .Velocity = rigidBody ? rigidBody->Velocity() : Engine::Vec3(0),

@@ -90,7 +90,9 @@ public:
     Bus GetBus(const std::string& path);
     float GetBusVolume(const std::string& path) { return GetBusVolumeFromSettingsStore(path, GetBus(path)); }
     float GetBusVolumeFromSettingsStore(const std::string& nameInPreferences, const Bus& bus);
-    void SetBusVolume(const std::string& path, float volume) { SetBusVolumeWithSettingsStore(path, volume, GetBus(path)); }
+    void SetBusVolume(const std::string& path, float volume) {
+        SetBusVolumeWithSettingsStore(path, volume, GetBus(path));
+    }
     void SetBusVolumeWithSettingsStore(const std::string& nameInPreferences, float volume, const Bus& bus);
     bool IsBusPaused(const Bus& bus) const { return bus && bus->IsPaused; }
     bool IsBusPaused(const std::string& path) { return IsBusPaused(GetBus(path)); }
@@ -106,7 +108,9 @@ public:
     Vca GetVCA(const std::string& path);
     float GetVCAVolume(const std::string& path) { return GetVCAVolumeFromSettingsStore(path, GetVCA(path)); }
     float GetVCAVolumeFromSettingsStore(const std::string& nameInPreferences, const Vca& vca);
-    void SetVCAVolume(const std::string& path, float volume) { SetVCAVolumeWithSettingsStore(path, volume, GetVCA(path)); }
+    void SetVCAVolume(const std::string& path, float volume) {
+        SetVCAVolumeWithSettingsStore(path, volume, GetVCA(path));
+    }
     void SetVCAVolumeWithSettingsStore(const std::string& nameInPreferences, float volume, const Vca& vca);
 
     // Listeners.
@@ -114,7 +118,8 @@ public:
     std::array<bool, Engine::SoundSystem::MaxListeners> HasListeners() const;
     bool HasListener() const { return HasListeners()[0]; }
     void SetListenerLocation(const Engine::SceneObject& gameObject, const Engine::RigidBody* rigidBody = nullptr);
-    void SetListenerLocation(int listenerIndex, const Engine::SceneObject& gameObject, const Engine::RigidBody* rigidBody);
+    void SetListenerLocation(int listenerIndex, const Engine::SceneObject& gameObject,
+                             const Engine::RigidBody* rigidBody);
     void SetListenerLocation(int listenerIndex, const Engine::SceneObject& positionObject,
                              const Engine::SceneObject& directionObject, const Engine::RigidBody* rigidBody);
     static Engine::SoundPlacement To3DAttributes(const Engine::SceneObject& positionObject,
@@ -124,7 +129,8 @@ public:
     // Banks, counted by their users. "Master", "Master.bank" and "Master.bytes" are one bank.
 
     /// From the built-in content; when that fails, its copy comes through the asset manager.
-    void LoadBank(const std::string& bankName, bool loadSamples = false, BankLoadingType loadType = BankLoadingType::NORMAL);
+    void LoadBank(const std::string& bankName, bool loadSamples = false,
+                  BankLoadingType loadType = BankLoadingType::NORMAL);
     void UnloadBank(const std::string& bankName);
     /// Null while it isn't loaded.
     const LoadedBank* FindBank(const std::string& bankName) const;

@@ -32,7 +32,9 @@ protected:
     void OnDestroy() override;
     virtual void OnTrigger(GameEventTrigger gameEvent, const Engine::SceneObject& other);
 
-    static bool HasTag(const Engine::SceneObject& other, const std::string& tag) { return tag.empty() || other.Tag() == tag; }
+    static bool HasTag(const Engine::SceneObject& other, const std::string& tag) {
+        return tag.empty() || other.Tag() == tag;
+    }
     /// Whether the event changes a state that one event switches on and another off.
     static bool Switches(GameEventTrigger gameEvent, bool isOn, GameEventTrigger on, GameEventTrigger off) {
         return gameEvent == (isOn ? off : on);

@@ -11,7 +11,9 @@ void UISoundEventEmitter::Describe(Engine::Type<UISoundEventEmitter>& type) {
 }
 
 void UISoundEventEmitter::PlayOneShot() { AudioManager::Instance()->PlayOneShot(Event); }
-void UISoundEventEmitter::PlayOneShotAttached() { AudioManager::Instance()->PlayOneShotAttached(Event, AttachedObject.Get()); }
+void UISoundEventEmitter::PlayOneShotAttached() {
+    AudioManager::Instance()->PlayOneShotAttached(Event, AttachedObject.Get());
+}
 
 void UISoundEventEmitter::Init() {
     auto* button = Object().Get<Engine::Button>();

@@ -12,7 +12,9 @@ public:
     explicit UIBusVolume(const std::string& name) : _path(Foundation::Format("bus:/{0}", name)) {}
     bool IsValid() const override { return _bus != nullptr; }
     float Volume() const override { return _volume; }
-    void SetVolume(float volume) override { AudioManager::Instance()->SetBusVolumeWithSettingsStore(_path, volume, _bus); }
+    void SetVolume(float volume) override {
+        AudioManager::Instance()->SetBusVolumeWithSettingsStore(_path, volume, _bus);
+    }
 
 private:
     std::string _path;
@@ -25,7 +27,9 @@ public:
     explicit UIVcaVolume(const std::string& name) : _path(Foundation::Format("vca:/{0}", name)) {}
     bool IsValid() const override { return _vca != nullptr; }
     float Volume() const override { return _volume; }
-    void SetVolume(float volume) override { AudioManager::Instance()->SetVCAVolumeWithSettingsStore(_path, volume, _vca); }
+    void SetVolume(float volume) override {
+        AudioManager::Instance()->SetVCAVolumeWithSettingsStore(_path, volume, _vca);
+    }
 
 private:
     std::string _path;
@@ -45,7 +49,8 @@ void UISoundVolumeSliderBase::OnStart() {
     if (TryCreateVolumeAgent(Type, Name, _uiVolume)) SliderInit(*_uiVolume);
 }
 
-bool UISoundVolumeSliderBase::TryCreateVolumeAgent(UISoundType type, const std::string& name, std::unique_ptr<IUIVolume>& uiVolume) {
+bool UISoundVolumeSliderBase::TryCreateVolumeAgent(UISoundType type, const std::string& name,
+                                                   std::unique_ptr<IUIVolume>& uiVolume) {
     switch (type) {
         case UISoundType::MasterVolume: uiVolume = std::make_unique<UIBusVolume>(""); break;
         case UISoundType::BusVolume: uiVolume = std::make_unique<UIBusVolume>(name); break;

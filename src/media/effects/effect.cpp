@@ -41,7 +41,8 @@ void UndoFade(SceneObject& object) {
 
 }  // namespace
 
-void EffectFactory::RegisterEffectDelegate(EffectType type, EffectCreatorDelegate creator, EffectDestroyerDelegate destroyer) {
+void EffectFactory::RegisterEffectDelegate(EffectType type, EffectCreatorDelegate creator,
+                                           EffectDestroyerDelegate destroyer) {
     EffectKinds::Current().Creators.at(static_cast<size_t>(type)) = std::move(creator);
     EffectKinds::Current().Destroyers.at(static_cast<size_t>(type)) = std::move(destroyer);
 }
@@ -125,10 +126,10 @@ void Effect::ScaleParticles(float factor) {
 void Effect::SetPlaybackSpeed(float playbackSpeed) {
     const float before = std::exchange(_speedChange, playbackSpeed);
     if (!EffectObject || before == playbackSpeed) return;
-    ForEachCached<ParticleSystemCache>(*EffectObject, [&](ParticleSystem& particles) { particles.SimulationSpeed = playbackSpeed; });
-    ForEachCached<AnimatorCache>(*EffectObject, [&](Engine::Animator& animator) {
-        animator.Speed = animator.Speed / before * playbackSpeed;
-    });
+    ForEachCached<ParticleSystemCache>(*EffectObject,
+                                       [&](ParticleSystem& particles) { particles.SimulationSpeed = playbackSpeed; });
+    ForEachCached<AnimatorCache>(
+        *EffectObject, [&](Engine::Animator& animator) { animator.Speed = animator.Speed / before * playbackSpeed; });
 }
 
 void Effect::SetLayer(int layer) {
@@ -170,7 +171,8 @@ void Effect::Restore() {
 }
 
 void Effect::Reset() {
-    if (EffectObject) ForEachCached<ParticleSystemCache>(*EffectObject, [](ParticleSystem& particles) { particles.Clear(false); });
+    if (EffectObject)
+        ForEachCached<ParticleSystemCache>(*EffectObject, [](ParticleSystem& particles) { particles.Clear(false); });
     Effect::operator=(Effect());
 }
 

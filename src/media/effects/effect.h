@@ -39,7 +39,8 @@ protected:
     float _scaleChange = 1;  // the object's scale in the world
 
 private:
-    void AttachAnchor(Engine::SceneObject& refObject, const Engine::Vec3& offset, const EffectPack::Attribute& attribute);
+    void AttachAnchor(Engine::SceneObject& refObject, const Engine::Vec3& offset,
+                      const EffectPack::Attribute& attribute);
     void ScaleParticles(float factor);
 
     Engine::Ref<Engine::SceneObject> _anchor;
@@ -73,7 +74,8 @@ public:
     using EffectCreatorDelegate = std::function<std::unique_ptr<Effect>()>;
     using EffectDestroyerDelegate = std::function<void(std::unique_ptr<Effect>)>;
 
-    static void RegisterEffectDelegate(EffectType type, EffectCreatorDelegate creator, EffectDestroyerDelegate destroyer);
+    static void RegisterEffectDelegate(EffectType type, EffectCreatorDelegate creator,
+                                       EffectDestroyerDelegate destroyer);
     /// None while no kind is registered.
     static std::unique_ptr<Effect> CreateEffect();
     static void DestroyEffect(std::unique_ptr<Effect> effect);

@@ -11,7 +11,8 @@ void TransformEffectCreater::Describe(Engine::Type<TransformEffectCreater>& type
 
 void TransformEffectCreater::OnEnable() {
     EffectManager* effects = EffectManager::Instance();
-    _effectPlayer = effects->CreateEffect(Object().ToWorld(Offset), Object().Rotation() * Engine::FromEuler(Rotation), FXPack);
+    _effectPlayer =
+        effects->CreateEffect(Object().ToWorld(Offset), Object().Rotation() * Engine::FromEuler(Rotation), FXPack);
     effects->StartEffect(_effectPlayer.Get());
 }
 
@@ -28,7 +29,9 @@ void EffectTester::Describe(Engine::Type<EffectTester>& type) {
 
 EffectPlayer* EffectTester::Load() {
     EffectManager& effects = *EffectManager::Instance();
-    if (TestAttach) return TestAsyncLoad ? effects.LoadEffectAsync(&Object(), EffectName) : effects.LoadEffect(&Object(), EffectName);
+    if (TestAttach)
+        return TestAsyncLoad ? effects.LoadEffectAsync(&Object(), EffectName)
+                             : effects.LoadEffect(&Object(), EffectName);
     if (TestAsyncLoad) return effects.LoadEffectAsync(Object().Position(), Object().Rotation(), EffectName);
     return effects.LoadEffect(Object().Position(), Object().Rotation(), EffectName);
 }

@@ -24,7 +24,8 @@ EffectPlayer* EffectManager::LoadEffect(SceneObject* refObject, const std::strin
     return refObject ? LoadAtOnce(*refObject->AddComponent<EffectPlayer>(), name, objs) : nullptr;
 }
 
-EffectPlayer* EffectManager::LoadEffect(const Vec3& position, const Quat& rotation, const std::string& name, const Arguments& objs) {
+EffectPlayer* EffectManager::LoadEffect(const Vec3& position, const Quat& rotation, const std::string& name,
+                                        const Arguments& objs) {
     return LoadAtOnce(*CreatePlayerAt(position, rotation, name), name, objs);
 }
 
@@ -32,8 +33,10 @@ EffectPlayer* EffectManager::LoadEffectAsync(SceneObject* refObject, const std::
     return refObject ? LoadAsync(*refObject->AddComponent<EffectPlayer>(), name, objs) : nullptr;
 }
 
-EffectPlayer* EffectManager::LoadEffectAsync(const Vec3& position, const Quat& rotation, const std::string& name, const Arguments& objs) {
-    return LoadAsync(*CreatePlayerAt(position, rotation, Foundation::TypeName<TransformEffectPlayer>() + "-" + name), name, objs);
+EffectPlayer* EffectManager::LoadEffectAsync(const Vec3& position, const Quat& rotation, const std::string& name,
+                                             const Arguments& objs) {
+    return LoadAsync(*CreatePlayerAt(position, rotation, Foundation::TypeName<TransformEffectPlayer>() + "-" + name),
+                     name, objs);
 }
 
 EffectPlayer* EffectManager::CreateEffect(SceneObject* refObject, Asset<EffectPack> fXPack) {
@@ -64,9 +67,12 @@ EffectPlayer* EffectManager::LoadAtOnce(EffectPlayer& player, const std::string&
 
 EffectPlayer* EffectManager::LoadAsync(EffectPlayer& player, const std::string& name, const Arguments& objs) {
     if (!_loadFXPackAsyncDelegate) return LoadAtOnce(player, name, objs);
-    _loadFXPackAsyncDelegate(name, [waiting = Engine::Ref<EffectPlayer>(&player)](Asset<EffectPack> pack) {
-        if (waiting) waiting->OnFXPackLoadFinish(std::move(pack));
-    }, objs);
+    _loadFXPackAsyncDelegate(
+        name,
+        [waiting = Engine::Ref<EffectPlayer>(&player)](Asset<EffectPack> pack) {
+            if (waiting) waiting->OnFXPackLoadFinish(std::move(pack));
+        },
+        objs);
     return &player;
 }
 
@@ -104,7 +110,8 @@ Engine::Routine EffectManager::AsyncLoadEffects() {
         while (list->Effects.size() < attributes.size() && Clock::Current().Milliseconds() <= end) {
             const EffectPack::Attribute& attribute = attributes[list->Effects.size()];
             Effect& effect = *list->Effects.emplace_back(EffectFactory::CreateEffect());
-            Engine::Guard(this, [&] { effect.Initialize(CreateEffectObject(attribute.Effect), CreateAudio(attribute.Audio)); });
+            Engine::Guard(
+                this, [&] { effect.Initialize(CreateEffectObject(attribute.Effect), CreateAudio(attribute.Audio)); });
         }
         if (list->Effects.size() < attributes.size()) continue;
         list->IsLoading = false;
@@ -117,7 +124,8 @@ Engine::Routine EffectManager::AsnycDestroyEffects() {
         co_await Engine::NextFrame();
         if (_destroyingEffectList.empty()) continue;
         const std::shared_ptr<EffectList> list = _destroyingEffectList.front();
-        if (list->IsLoading || (list->FXPack->IsFadeOut && Clock::Current().Time() - list->DestroyTime < _fadeTime)) continue;
+        if (list->IsLoading || (list->FXPack->IsFadeOut && Clock::Current().Time() - list->DestroyTime < _fadeTime))
+            continue;
         _destroyingEffectList.pop_front();
         for (auto& effect : std::exchange(list->Effects, {}))
             Engine::Guard(this, [&] { DestroyEffect(std::move(effect)); });
@@ -144,7 +152,8 @@ Engine::Routine EffectManager::DespawnLater(Engine::Ref<SceneObject> object) {
 
 SceneObject* EffectManager::CreateEffectObject(const Asset<Engine::Template>& effectTemplate) {
     if (!effectTemplate) return nullptr;
-    SceneObject* object = _createEffectObjectDelegate ? _createEffectObjectDelegate(effectTemplate) : effectTemplate->Clone();
+    SceneObject* object =
+        _createEffectObjectDelegate ? _createEffectObjectDelegate(effectTemplate) : effectTemplate->Clone();
     if (object) object->SetActive(false);
     return object;
 }

@@ -38,13 +38,17 @@ public:
     /// Particles follow the scale of their object; else their sizes and speeds are multiplied.
     bool UseParticleTransform = true;
 
-    // A player on an object, or on a holder of its own at a place in the world. One whose pack is missing removes itself.
+    // A player on an object, or on a holder of its own at a place in the world. One whose pack is missing removes
+    // itself.
     EffectPlayer* LoadEffect(Engine::SceneObject* refObject, const std::string& name, const Arguments& objs = {});
-    EffectPlayer* LoadEffect(const Engine::Vec3& position, const Engine::Quat& rotation, const std::string& name, const Arguments& objs = {});
+    EffectPlayer* LoadEffect(const Engine::Vec3& position, const Engine::Quat& rotation, const std::string& name,
+                             const Arguments& objs = {});
     EffectPlayer* LoadEffectAsync(Engine::SceneObject* refObject, const std::string& name, const Arguments& objs = {});
-    EffectPlayer* LoadEffectAsync(const Engine::Vec3& position, const Engine::Quat& rotation, const std::string& name, const Arguments& objs = {});
+    EffectPlayer* LoadEffectAsync(const Engine::Vec3& position, const Engine::Quat& rotation, const std::string& name,
+                                  const Arguments& objs = {});
     EffectPlayer* CreateEffect(Engine::SceneObject* refObject, Engine::Asset<EffectPack> fXPack);
-    EffectPlayer* CreateEffect(const Engine::Vec3& position, const Engine::Quat& rotation, Engine::Asset<EffectPack> fXPack);
+    EffectPlayer* CreateEffect(const Engine::Vec3& position, const Engine::Quat& rotation,
+                               Engine::Asset<EffectPack> fXPack);
     void StartEffect(EffectPlayer* effectPlayer);
     void StopEffect(EffectPlayer* effectPlayer);
 
@@ -79,7 +83,8 @@ private:
 
     void OnCreate() override;
 
-    EffectPlayer* CreatePlayerAt(const Engine::Vec3& position, const Engine::Quat& rotation, const std::string& holderName);
+    EffectPlayer* CreatePlayerAt(const Engine::Vec3& position, const Engine::Quat& rotation,
+                                 const std::string& holderName);
     EffectPlayer* LoadAtOnce(EffectPlayer& player, const std::string& name, const Arguments& objs);
     EffectPlayer* LoadAsync(EffectPlayer& player, const std::string& name, const Arguments& objs);
     static Engine::Asset<EffectPack> DefaultLoadFXPack(const std::string& name);

@@ -19,7 +19,8 @@ void EffectPack::Attribute::Describe(Engine::Type<Attribute>& type) {
     type.Field("ShakeDuration", &Attribute::ShakeDuration).Field("ShakeDelayTime", &Attribute::ShakeDelayTime);
     type.Field("ShakeStrength", &Attribute::ShakeStrength).Field("ShakeVibrato", &Attribute::ShakeVibrato);
     type.Field("ShakeRandomness", &Attribute::ShakeRandomness).Field("ShakeFadeOut", &Attribute::ShakeFadeOut);
-    type.Field("ShakeIgnoreXAxis", &Attribute::ShakeIgnoreXAxis).Field("ShakeIgnoreYAxis", &Attribute::ShakeIgnoreYAxis);
+    type.Field("ShakeIgnoreXAxis", &Attribute::ShakeIgnoreXAxis)
+        .Field("ShakeIgnoreYAxis", &Attribute::ShakeIgnoreYAxis);
     type.Field("ShakeIgnoreZAxis", &Attribute::ShakeIgnoreZAxis);
 }
 

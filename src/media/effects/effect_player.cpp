@@ -23,8 +23,12 @@ void EffectPlayer::OnFXPackLoadFinish(Engine::Asset<EffectPack> fXPack) {
     fXPack ? SetFXPack(std::move(fXPack)) : Engine::SceneObject::Destroy(this);
 }
 
-void EffectPlayer::SetPosition(const Engine::Vec3&) { throw std::logic_error(Object().Name() + " can't set position."); }
-void EffectPlayer::SetRotation(const Engine::Quat&) { throw std::logic_error(Object().Name() + " can't set rotation."); }
+void EffectPlayer::SetPosition(const Engine::Vec3&) {
+    throw std::logic_error(Object().Name() + " can't set position.");
+}
+void EffectPlayer::SetRotation(const Engine::Quat&) {
+    throw std::logic_error(Object().Name() + " can't set rotation.");
+}
 
 template <class Action>
 void EffectPlayer::ForEachStarted(const Action& action) {
@@ -65,7 +69,8 @@ void EffectPlayer::OnUpdate() {
     PlayedTime += Foundation::Clock::Current().DeltaTime() * _playbackSpeed;
     if (!pack.IsLoop && PlayedTime >= pack.LifeTime) return SetEnabled(false);
 
-    while (list == _effectList && _playIndex < list->Effects.size() && PlayedTime >= pack.Attributes[_playIndex].DelayTime) {
+    while (list == _effectList && _playIndex < list->Effects.size() &&
+           PlayedTime >= pack.Attributes[_playIndex].DelayTime) {
         if (_playIndex == 0) Engine::RaiseGuarded(_onStart, *this);
         if (list != _effectList) return;
         const size_t entry = _playIndex++;
@@ -107,7 +112,8 @@ void TransformEffectPlayer::OnDestroy() {
 
 void TransformEffectPlayer::ReturnHolder() {
     EffectManager* effects = EffectManager::InstanceOrNull();
-    if (effects && !Engine::Game::Current().IsQuitting() && std::exchange(_hasHolder, false)) effects->DestroyObject(Object());
+    if (effects && !Engine::Game::Current().IsQuitting() && std::exchange(_hasHolder, false))
+        effects->DestroyObject(Object());
 }
 
 }  // namespace Tavro::Framework::EffectSystem

@@ -23,7 +23,8 @@ void AlphaModifier::OnLateUpdate() {
 bool AlphaModifier::Step() {
     if (_targetAlpha == _currentAlpha) return false;
     const float seconds = Foundation::Clock::Current().DeltaTime();
-    _currentAlpha = MaxDuration > 0 ? Engine::MoveTowards(_currentAlpha, _targetAlpha, seconds / MaxDuration) : _targetAlpha;
+    _currentAlpha =
+        MaxDuration > 0 ? Engine::MoveTowards(_currentAlpha, _targetAlpha, seconds / MaxDuration) : _targetAlpha;
     OnSetAlpha(_currentAlpha);
     return true;
 }

@@ -46,7 +46,9 @@ void ListAlphaModifier<T>::OnSetAlpha(float alpha) {
 template class ListAlphaModifier<Engine::Renderer>;
 template class ListAlphaModifier<Art::ProjectorAnime>;
 
-MeshAlphaModifier::Targets MeshAlphaModifier::FindTargets() { return OneOrNone<Targets>(Object().Get<Engine::MeshRenderer>()); }
+MeshAlphaModifier::Targets MeshAlphaModifier::FindTargets() {
+    return OneOrNone<Targets>(Object().Get<Engine::MeshRenderer>());
+}
 
 void MeshAlphaModifier::Backup() {
     ListAlphaModifier::Backup();
