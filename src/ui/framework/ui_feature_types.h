@@ -12,6 +12,7 @@ void RegisterDialogTypes(Engine::TypeRegistry& types);
 void RegisterInputTypes(Engine::TypeRegistry& types);
 void RegisterListTypes(Engine::TypeRegistry& types);
 void RegisterLoadingTypes(Engine::TypeRegistry& types);
+void RegisterPictureTypes(Engine::TypeRegistry& types);
 void RegisterScrollingTypes(Engine::TypeRegistry& types);
 void RegisterTabTypes(Engine::TypeRegistry& types);
 void RegisterTitleBarTypes(Engine::TypeRegistry& types);

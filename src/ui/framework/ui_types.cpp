@@ -18,6 +18,7 @@ void RegisterUITypes(Engine::TypeRegistry& types) {
     Gameplay::Core::UI::RegisterScrollingTypes(types);
     Gameplay::Core::UI::RegisterTabTypes(types);
     Gameplay::Core::UI::RegisterTitleBarTypes(types);
+    Gameplay::Core::UI::RegisterPictureTypes(types);
 }
 
 }  // namespace Tavro

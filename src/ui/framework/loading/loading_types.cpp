@@ -1,4 +1,5 @@
 #include "engine/core/type_registry.h"
+#include "ui/framework/loading/ui_bundle_downloading.h"
 #include "ui/framework/loading/ui_loading.h"
 #include "ui/framework/loading/ui_progress_bar.h"
 #include "ui/framework/ui_feature_types.h"
@@ -6,6 +7,7 @@
 namespace Tavro::Gameplay::Core::UI {
 
 void RegisterLoadingTypes(Engine::TypeRegistry& types) {
+    types.Add<UIBundleDownloading>();
     types.Add<UILoading>();
     types.Add<Halvane::UILoadingCanvas>();
     types.Add<UIProgressBar>();
