@@ -14,7 +14,7 @@ namespace Tavro::Models {
 
 namespace {
 
-constexpr float PosesASecond = 15;
+constexpr float PosesASecond = 20;
 constexpr float PaperScale = 0.7f;  // how often the grain of the paper repeats in a unit of length
 
 Vec3 Mirrored(const Vec3& v) { return {-v.x, v.y, v.z}; }
@@ -66,7 +66,8 @@ Pose& Pose::Scale(const std::string& bone, const Vec3& by) {
     return *this;
 }
 
-Figure::Figure(std::string name) : _name(std::move(name)) { _bones.push_back({"Root", -1, Vec3(0)}); }
+Figure::Figure(std::string name, float unit)
+    : _name(std::move(name)), _unit(unit), _bones{{"Root", -1, Vec3(0)}, {"Base", 0, Vec3(0)}} {}
 
 int Figure::FindBone(const std::string& name) const {
     for (size_t i = 0; i < _bones.size(); ++i) {
@@ -76,10 +77,15 @@ int Figure::FindBone(const std::string& name) const {
 }
 
 void Figure::Bone(const std::string& name, const std::string& parent, const Vec3& position) {
-    _bones.push_back({name, FindBone(parent), position});
+    _bones.push_back({name, FindBone(parent), position * _unit});
 }
 
-void Figure::Add(const std::string& bone, const Solid& solid, const Paint& paint) {
+void Figure::Posture(const std::string& bone, const Vec3& degrees) {
+    _bones[static_cast<size_t>(FindBone(bone))].Posture = degrees;
+}
+
+void Figure::Add(const std::string& bone, const Solid& measured, const Paint& paint) {
+    const Solid solid = measured.Scaled(Vec3(_unit));
     const int boneIndex = FindBone(bone);
     float low = std::numeric_limits<float>::max(), high = std::numeric_limits<float>::lowest();
     for (const Vec3& corner : solid.Corners) {
@@ -119,6 +125,7 @@ void Figure::AddPair(const std::string& boneL, const Solid& solid, const Paint& 
 }
 
 void Figure::Clip(const std::string& name, float seconds, const std::function<void(float, Pose&)>& act) {
+    std::erase_if(_clips, [&](const ClipData& clip) { return clip.Name == name; });
     auto& clip = _clips.emplace_back(ClipData{name, seconds, {}});
     const int steps = std::max(2, static_cast<int>(seconds * PosesASecond + 0.5f));
     for (int i = 0; i <= steps; ++i)
@@ -133,11 +140,11 @@ std::vector<glm::vec4> Figure::Track(const ClipData& clip, const BoneData& bone,
         const auto found = pose._changes.find(bone.Name);
         const Pose::Change change = found == pose._changes.end() ? Pose::Change() : found->second;
         if (channel == Channel::Translation) {
-            values.emplace_back(Mirrored(rest + change.By), 0);
+            values.emplace_back(Mirrored(rest + change.By + Vec3(0, bone.Parent == 0 ? _lift : 0, 0)), 0);
         } else if (channel == Channel::Scale) {
             values.emplace_back(change.Scale, 0);
         } else {
-            const Quat turn = Engine::FromEuler(change.Degrees);
+            const Quat turn = Engine::FromEuler(change.Degrees + bone.Posture);
             values.emplace_back(turn.x, -turn.y, -turn.z, turn.w);
         }
     }
@@ -167,8 +174,10 @@ void Figure::WriteClips(tinygltf::Model& model, GltfBuffer& buffer) const {
             std::vector<std::vector<glm::vec4>> tracks;
             for (const auto& clip : _clips)
                 tracks.push_back(Track(clip, _bones[bone], channel));
-            if (std::all_of(tracks.begin(), tracks.end(),
-                            [&](const auto& track) { return isStill(track) && track[0] == tracks[0][0]; }))
+            const bool isHeld = _bones[bone].Posture != Vec3(0) || (_bones[bone].Parent == 0 && _lift != 0);
+            const glm::vec4 atRest = Track({{}, 0, {Pose()}}, _bones[bone], channel)[0];
+            if (!isHeld && std::all_of(tracks.begin(), tracks.end(),
+                            [&](const auto& track) { return isStill(track) && track[0] == atRest; }))
                 continue;
             for (size_t i = 0; i < _clips.size(); ++i) {
                 auto& animation = model.animations[i];
@@ -223,7 +232,7 @@ void Figure::Write(const std::filesystem::path& file) const {
         top = std::max(top, vertex.Position.y);
     auto& mark = model.nodes[static_cast<size_t>(markNode)];
     mark.name = "A_Icon";
-    mark.translation = {0, top + 0.1, 0};
+    mark.translation = {0, top + _lift + 0.1, 0};
     model.nodes[1].children.push_back(markNode);
     auto& body = model.nodes.back();
     body.name = "Body";

@@ -42,9 +42,13 @@ private:
 /// A model in the making: bones, painted bodies that hang on them, and clips. It faces +Z and stands on y = 0.
 class Figure {
 public:
-    explicit Figure(std::string name);
+    /// Bones and bodies are measured in `unit`s of a cell; poses always in cells.
+    explicit Figure(std::string name, float unit = 1);
 
-    /// The position is in the figure's space, at rest; the first bone is "Root", which stands at the origin.
+    const std::string& Name() const { return _name; }
+
+    /// The position is in the figure's space, at rest. Two bones stand at the origin from the start: "Root", which
+    /// never moves and carries the anchor above the head, and its child "Base", which carries the rest.
     void Bone(const std::string& name, const std::string& parent, const Vec3& position);
 
     /// Hangs a body, given in the figure's space, on a bone.
@@ -52,8 +56,15 @@ public:
     /// The same, and its mirror image on the other bone; of names that end in "L", that is the one with "R".
     void AddPair(const std::string& boneL, const Solid& solid, const Paint& paint);
 
-    /// A clip that goes through all moments from 0 to 1 in that time. Loops must end as they begin.
+    /// A clip that goes through all moments from 0 to 1 in that time. Loops must end as they begin. It replaces
+    /// an earlier clip of its name.
     void Clip(const std::string& name, float seconds, const std::function<void(float moment, Pose& pose)>& act);
+
+    /// Turns a bone in all clips, on top of what they do.
+    void Posture(const std::string& bone, const Vec3& degrees);
+
+    /// Lets the figure hover that many cells above the ground.
+    void Lift(float height) { _lift = height; }
 
     size_t TriangleCount() const;
     /// As binary glTF.
@@ -64,6 +75,7 @@ private:
         std::string Name;
         int Parent;
         Vec3 Position;
+        Vec3 Posture{0};
     };
     struct Vertex {
         Vec3 Position, Normal;
@@ -84,6 +96,7 @@ private:
     void WriteClips(tinygltf::Model& model, GltfBuffer& buffer) const;
 
     std::string _name;
+    float _unit, _lift = 0;
     std::vector<BoneData> _bones;
     std::vector<Vertex> _vertices;
     std::vector<uint32_t> _triangles;

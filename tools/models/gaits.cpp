@@ -8,47 +8,46 @@ namespace Tavro::Models {
 
 namespace {
 
-/// Squashes and stretches without a change of volume.
+/// Ears, on figures that have them, lean backwards by the first angle; the left one turns aside by the second.
+void MoveEars(Pose& pose, float lean, float twitch) { pose.Turn("EarL", {lean, 0, twitch}).Turn("EarR", {lean, 0, 0}); }
+
+}  // namespace
+
 Vec3 Stretched(float by) { return {1 / std::sqrt(by), by, 1 / std::sqrt(by)}; }
 
 void Blink(Pose& pose, float moment, float when) {
     pose.Scale("Eyes", {1, 1 - 0.92f * Pulse(moment, when, when + 0.07f), 1});
 }
 
-/// Ears, on figures that have them, lean backwards by the first angle; the left one turns aside by the second.
-void MoveEars(Pose& pose, float lean, float twitch) { pose.Turn("EarL", {lean, 0, twitch}).Turn("EarR", {lean, 0, 0}); }
-
-}  // namespace
-
 void AddCommonClips(Figure& figure) {
     figure.Clip("Hurt", 0.4f, [](float t, Pose& pose) {
         const float hit = Pulse(t, 0, 1);
-        pose.Turn("Body", {-16 * hit, 10 * hit, 0}).Scale("Root", Stretched(1 - 0.12f * hit));
+        pose.Turn("Body", {-16 * hit, 10 * hit, 0}).Scale("Base", Stretched(1 - 0.12f * hit));
         pose.Scale("Eyes", {1, 1 - 0.8f * hit, 1});
     });
     figure.Clip("Death", 0.9f, [](float t, Pose& pose) {
         const float fall = Ramp(t, 0.1f, 0.6f), gone = Ramp(t, 0.65f, 1);
-        pose.Turn("Root", {-82 * fall, 0, 8 * fall}).Shift("Root", {0, 0.1f * fall, 0});
-        pose.Scale("Root", Vec3(std::max(0.01f, 1 - gone))).Scale("Eyes", {1, 1 - 0.92f * Ramp(t, 0, 0.2f), 1});
+        pose.Turn("Base", {-82 * fall, 0, 8 * fall}).Shift("Base", {0, 0.1f * fall, 0});
+        pose.Scale("Base", Vec3(std::max(0.01f, 1 - gone))).Scale("Eyes", {1, 1 - 0.92f * Ramp(t, 0, 0.2f), 1});
     });
     figure.Clip("TimeOut", 0.8f, [](float t, Pose& pose) {  // folds up like paper
         const float fold = Ramp(t, 0.1f, 1);
-        pose.Turn("Root", {0, 200 * fold, 0})
-            .Scale("Root", {1 - 0.97f * fold, 1 - 0.99f * Ramp(t, 0.5f, 1), 1 - 0.97f * fold});
+        pose.Turn("Base", {0, 200 * fold, 0})
+            .Scale("Base", {1 - 0.97f * fold, 1 - 0.99f * Ramp(t, 0.5f, 1), 1 - 0.97f * fold});
         pose.Scale("Eyes", {1, 1 - 0.92f * Ramp(t, 0, 0.2f), 1});
     });
     figure.Clip("Skill", 1, [](float t, Pose& pose) {
         const float crouch = Pulse(t, 0, 0.4f), leap = Pulse(t, 0.3f, 0.9f);
-        pose.Scale("Root", Stretched(1 - 0.18f * crouch + 0.14f * leap)).Shift("Root", {0, 0.32f * leap, 0});
-        pose.Turn("Root", {0, 360 * Ramp(t, 0.3f, 0.85f), 0}).Turn("Head", {-14 * leap, 0, 0});
+        pose.Scale("Base", Stretched(1 - 0.18f * crouch + 0.14f * leap)).Shift("Base", {0, 0.32f * leap, 0});
+        pose.Turn("Base", {0, 360 * Ramp(t, 0.3f, 0.85f), 0}).Turn("Head", {-14 * leap, 0, 0});
         pose.Scale("Eyes", {1 + 0.3f * leap, 1 + 0.3f * leap, 1});
     });
     figure.Clip("Deploy", 0.6f, [](float t, Pose& pose) {
         const float rise = Ramp(t, 0, 0.45f);
         const float spring = 0.25f * std::sin((t - 0.35f) * 4 * std::numbers::pi_v<float>) * Pulse(t, 0.3f, 1.0f);
-        pose.Scale("Root", Stretched(1 + spring) * std::max(0.01f, rise))
-            .Shift("Root", {0, 0.35f * Pulse(t, 0.1f, 0.7f), 0});
-        pose.Turn("Root", {0, -180 * (1 - Ramp(t, 0, 0.6f)), 0});
+        pose.Scale("Base", Stretched(1 + spring) * std::max(0.01f, rise))
+            .Shift("Base", {0, 0.35f * Pulse(t, 0.1f, 0.7f), 0});
+        pose.Turn("Base", {0, -180 * (1 - Ramp(t, 0, 0.6f)), 0});
     });
 }
 
@@ -64,7 +63,7 @@ float Pulse(float moment, float from, float to) {
 
 float Wave(float moment, float shift) { return std::sin((moment + shift) * 2 * std::numbers::pi_v<float>); }
 
-void Animate(Figure& figure, const Gait& gait) {
+void AddWalk(Figure& figure, const Gait& gait) {
     figure.Clip("Idle", gait.Idle, [&](float t, Pose& pose) {
         pose.Scale("Body", Stretched(1 + 0.025f * Wave(t * 2)));
         pose.Turn("Head", {2 * Wave(t * 2, 0.1f), 5 * Wave(t), 3 * Wave(t, 0.2f)});
@@ -82,6 +81,10 @@ void Animate(Figure& figure, const Gait& gait) {
         pose.Turn("Head", {-3 + 3 * lift, gait.Sway * step, -gait.Sway * 0.6f * step});
         MoveEars(pose, -22 + 26 * std::abs(Wave(t, 0.12f)), 0);  // they come after the head
     });
+}
+
+void Animate(Figure& figure, const Gait& gait) {
+    AddWalk(figure, gait);
     figure.Clip("Attack", gait.Strike, [&](float t, Pose& pose) {
         const float back = Ramp(t, 0, 0.35f) * (1 - Ramp(t, 0.38f, 0.52f)),
                     strike = Ramp(t, 0.38f, 0.52f) * (1 - Ramp(t, 0.6f, 1));

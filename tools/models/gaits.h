@@ -15,6 +15,9 @@ struct Gait {
     bool StrikesWithBoth = false;
 };
 
+/// Idle and Move, on two legs.
+void AddWalk(Figure& figure, const Gait& gait);
+
 /// Gives a figure with the bones Body, Head, Eyes, ArmL, ArmR, LegL and LegR everything that units do: Idle, Move,
 /// Attack, Hurt, Death and Deploy.
 void Animate(Figure& figure, const Gait& gait);
@@ -22,8 +25,13 @@ void Animate(Figure& figure, const Gait& gait);
 /// For figures without limbs, which have only a Body, Head and Eyes.
 void AnimateRooted(Figure& figure);
 
-/// What all figures with a Root, Body, Head and Eyes do alike: Hurt, Death, TimeOut, Skill and Deploy.
+/// What all figures with a Body, Head and Eyes do alike: Hurt, Death, TimeOut, Skill and Deploy.
 void AddCommonClips(Figure& figure);
+
+/// Squashes and stretches without a change of volume.
+Vec3 Stretched(float by);
+/// Shuts the eyes for an instant.
+void Blink(Pose& pose, float moment, float when);
 
 /// 0 outside, 1 in the middle of a stretch of time, softly in between.
 float Pulse(float moment, float from, float to);

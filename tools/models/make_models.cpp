@@ -1,26 +1,53 @@
-// Makes the game's models: make_models NAME FILE.glb writes one of them. Without arguments it lists all, with their
-// size.
+// Makes all of the game's models, and tells their sizes: make_models CARDS UNIT_TEMPLATE CONTENT
 #include <cstdio>
-#include <cstring>
 #include <exception>
+#include <stdexcept>
 
-#include "tools/models/figures.h"
+#include "foundation/files.h"
+#include "foundation/text.h"
+#include "tools/models/recipes.h"
+
+namespace {
+
+using namespace Tavro::Models;
+using std::filesystem::path;
+
+void Save(const Figure& figure, const path& folder) {
+    figure.Write(folder / (figure.Name() + ".glb"));
+    std::printf("%-18s %5zu triangles\n", figure.Name().c_str(), figure.TriangleCount());
+}
+
+void MakeUnits(const path& cards, const path& unitTemplate, const path& content) {
+    const auto attacks = ReadAttacks(cards);
+    const std::string pattern = Tavro::Foundation::ReadFile(unitTemplate).value();
+    for (const auto make : {MakeRedRoles, MakeBlueRoles, MakeWhiteRoles, MakeGreenRoles, MakeBlackRoles}) {
+        for (auto& [figure, acting] : make()) {
+            const auto own = attacks.find(figure.Name());
+            if (own == attacks.end()) throw std::invalid_argument("no card has the model " + figure.Name());
+            Rehearse(figure, acting, own->second);
+            Save(figure, content / "figures");
+            const path file = content / "models" / (figure.Name() + ".json");
+            if (!Tavro::Foundation::WriteFile(file, Tavro::Foundation::(pattern, "@ModelId@", figure.Name())))
+                throw std::runtime_error("can't write " + file.string());
+        }
+    }
+}
+
+}  // namespace
 
 int main(int count, char** arguments) {
-    using namespace Tavro::Models;
-    try {
-        for (const auto& [name, make] : AllFigures()) {
-            if (count < 3) {
-                std::printf("%-10s %5zu triangles\n", name, make().TriangleCount());
-            } else if (std::strcmp(name, arguments[1]) == 0) {
-                make().Write(arguments[2]);
-                return 0;
-            }
-        }
-        if (count < 3) return 0;
-        std::fprintf(stderr, "There is no figure \"%s\".\n", arguments[1]);
-    } catch (const std::exception& error) {
-        std::fprintf(stderr, "%s\n", error.what());
+    if (count != 4) {
+        std::fprintf(stderr, "make_models CARDS UNIT_TEMPLATE CONTENT\n");
+        return 2;
     }
-    return 1;
+    try {
+        const path content = arguments[3];
+        for (const Figure& extra : MakeExtras())
+            Save(extra, content / "models");
+        MakeUnits(arguments[1], arguments[2], content);
+        return 0;
+    } catch (const std::exception& error) {
+        std::fprintf(stderr, "error: %s\n", error.what());
+        return 1;
+    }
 }

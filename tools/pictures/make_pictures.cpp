@@ -4,6 +4,7 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <cstdlib>
 #include <fstream>
 #include <iostream>
 #include <set>
@@ -64,6 +65,7 @@ int main(int count, char** arguments) {
         std::cerr << "usage: make_pictures <folder of symbols> <sheet> <folder for drawings> <folder for pictures>\n";
         return 2;
     }
+    setenv("RAYON_NUM_THREADS", "1", 1);  // on such small pictures the rasteriser's threads only cost time
     try {
         pugi::xml_document sheet;
         Tavro::Pictures::Read(sheet, arguments[2]);

@@ -1,39 +1,14 @@
-#include "tools/models/figures.h"
+#include "tools/models/recipes.h"
 
 #include <array>
 #include <cmath>
 
 #include "tools/models/gaits.h"
+#include "tools/models/papers.h"
 
 namespace Tavro::Models {
 
 namespace {
-
-constexpr Colour Hex(uint32_t rgb) {
-    return {static_cast<float>(rgb >> 16) / 255.0f, static_cast<float>(rgb >> 8 & 255) / 255.0f,
-            static_cast<float>(rgb & 255) / 255.0f, 1};
-}
-
-// The theatre's papers.
-const Paint Ink{Hex(0x22303C)};
-const Paint Cream{Hex(0xF6F0E4)};
-const Paint Gold{Hex(0xE9B44C)};
-const Paint Stone{Hex(0xCFC7B8)};
-const Paint DarkStone{Hex(0xA79D8D)};
-const Paint Wood{Hex(0xA9764B)};
-const Paint DarkWood{Hex(0x7A5236)};
-const Paint Face{Hex(0xF5D7B8)};
-const Paint Blush{Hex(0xEFA58C)};
-const Paint Red{Hex(0xD9483B)};
-const Paint Blue{Hex(0x3F7FD1)};
-const Paint SkyBlue{Hex(0x9CC4EE)};
-const Paint Green{Hex(0x5BA24A)};
-const Paint LightGreen{Hex(0x8CC56D)};
-const Paint Steel{Hex(0xDDE3E6)};
-/// The colour of the player whom the figure belongs to, in three depths.
-const Paint Team{Hex(0xFFFFFF), 1};
-const Paint DeepTeam{Hex(0xC4C4C4), 1};
-const Paint PaleTeam{Hex(0xFFFFFF), 0.45f};
 
 /// Two round eyes with a light in them, on the bone Eyes; `at` is the left one.
 void AddEyes(Figure& figure, const Vec3& at, float size) {
@@ -46,29 +21,29 @@ void AddEyes(Figure& figure, const Vec3& at, float size) {
 
 /// The bones that two-legged figures share.
 void AddTwoLeggedBones(Figure& figure, float hip, float hipWidth, const Vec3& shoulder, float neck) {
-    figure.Bone("Body", "Root", {0, hip, 0});
+    figure.Bone("Body", "Base", {0, hip, 0});
     figure.Bone("Head", "Body", {0, neck, 0});
     figure.Bone("Eyes", "Head", {0, neck + 0.18f, 0});
     for (const auto& [side, sign] : {std::pair{"L", -1.0f}, std::pair{"R", 1.0f}}) {
-        figure.Bone(std::string("Leg") + side, "Root", {sign * hipWidth, hip, 0});
+        figure.Bone(std::string("Leg") + side, "Base", {sign * hipWidth, hip, 0});
         figure.Bone(std::string("Arm") + side, "Body", {sign * shoulder.x, shoulder.y, shoulder.z});
     }
 }
 
 /// A small brave guard with a helmet too large for him.
 Figure MakeWalker() {
-    Figure figure("Walker");
+    Figure figure("walker");
     AddTwoLeggedBones(figure, 0.24f, 0.1f, {0.2f, 0.47f, 0}, 0.54f);
-    figure.AddPair("LegL", Lathe({{0.05f, 0.075f}, {0.26f, 0.06f}}, 5).WithoutEnds().At({-0.1f, 0, 0}), DarkWood);
+    figure.AddPair("LegL", Lathe({{0.05f, 0.075f}, {0.26f, 0.06f}}, 5).WithoutEnds().At({-0.1f, 0, 0}), Bark);
     figure.AddPair("LegL", Ball({0.095f, 0.065f, 0.14f}, 6, 3).At({-0.1f, 0.06f, 0.035f}), Ink);
 
     figure.Add("Body", Lathe({{0.17f, 0.22f}, {0.24f, 0.235f}, {0.4f, 0.2f}, {0.54f, 0.13f}}, 9).WithoutEnds(), Team);
     figure.Add("Body", Lathe({{0.285f, 0.24f}, {0.335f, 0.232f}}, 9).WithoutEnds(), Gold);
     figure.Add("Body", Lathe({{0.49f, 0.15f}, {0.53f, 0.185f}, {0.575f, 0.14f}}, 7).WithoutEnds(), Cream);
 
-    figure.Add("Head", Ball({0.225f, 0.205f, 0.21f}, 9, 6).At({0, 0.73f, 0}), Face);
+    figure.Add("Head", Ball({0.225f, 0.205f, 0.21f}, 9, 6).At({0, 0.73f, 0}), Skin);
     AddEyes(figure, {-0.085f, 0.715f, 0.19f}, 0.042f);
-    figure.AddPair("Head", Ball({0.034f, 0.02f, 0.012f}, 5, 2).At({-0.145f, 0.655f, 0.158f}), Blush);
+    figure.AddPair("Head", Ball({0.034f, 0.02f, 0.012f}, 5, 2).At({-0.145f, 0.655f, 0.158f}), Pink);
     // The helmet: a brim, a bowl, and a plume of paper.
     figure.Add(
         "Head",
@@ -109,7 +84,7 @@ Figure MakeWalker() {
 
 /// A hare who shoots before it thinks.
 Figure MakeArcher() {
-    Figure figure("Archer");
+    Figure figure("archer");
     AddTwoLeggedBones(figure, 0.26f, 0.085f, {0.15f, 0.47f, 0}, 0.55f);
     figure.Bone("EarL", "Head", {-0.08f, 0.87f, -0.02f});
     figure.Bone("EarR", "Head", {0.08f, 0.87f, -0.02f});
@@ -127,7 +102,7 @@ Figure MakeArcher() {
 
     figure.Add("Head", Ball({0.185f, 0.175f, 0.19f}, 8, 6).At({0, 0.72f, 0}), Cream);
     figure.Add("Head", Ball({0.09f, 0.065f, 0.07f}, 7, 4).At({0, 0.665f, 0.155f}), {Hex(0xFFFFFF)});
-    figure.Add("Head", Ball({0.026f, 0.02f, 0.018f}, 5, 3).At({0, 0.7f, 0.208f}), Blush);
+    figure.Add("Head", Ball({0.026f, 0.02f, 0.018f}, 5, 3).At({0, 0.7f, 0.208f}), Pink);
     AddEyes(figure, {-0.09f, 0.745f, 0.155f}, 0.04f);
     const Solid ear = Limb({{{-0.08f, 0.85f, -0.02f}, 0.04f},
                             {{-0.1f, 0.99f, -0.03f}, 0.062f},
@@ -139,7 +114,7 @@ Figure MakeArcher() {
                    Cut({{-0.02f, 0}, {-0.03f, 0.13f}, {0, 0.22f}, {0.03f, 0.13f}, {0.02f, 0}}, 0.012f)
                        .Turned({-10, 0, 12})
                        .At({-0.085f, 0.93f, 0.032f}),
-                   Blush);
+                   Pink);
 
     const Solid arm =
         Limb({{{-0.14f, 0.47f, 0}, 0.045f}, {{-0.22f, 0.4f, 0.06f}, 0.042f}, {{-0.24f, 0.38f, 0.14f}, 0.04f}}, 5)
@@ -154,7 +129,7 @@ Figure MakeArcher() {
                      {{-0.24f, 0.66f, 0.1f}, 0}},
                     5),
                Wood);
-    figure.Add("ArmR", Limb({{{0.24f, 0.38f, 0.05f}, 0.012f}, {{0.24f, 0.39f, 0.42f}, 0.012f}}, 4), DarkWood);
+    figure.Add("ArmR", Limb({{{0.24f, 0.38f, 0.05f}, 0.012f}, {{0.24f, 0.39f, 0.42f}, 0.012f}}, 4), Bark);
     figure.Add("ArmR", Lathe({{0, 0.035f}, {0.08f, 0}}, 4).Turned({90, 0, 0}).At({0.24f, 0.39f, 0.4f}), Gold);
     Animate(figure, {.Idle = 1.8f,
                      .Step = 0.55f,
@@ -168,9 +143,9 @@ Figure MakeArcher() {
 
 /// A heap of stones that woke up and likes flowers.
 Figure MakeGolem() {
-    Figure figure("Golem");
+    Figure figure("golem");
     AddTwoLeggedBones(figure, 0.3f, 0.17f, {0.34f, 0.74f, 0}, 0.86f);
-    figure.AddPair("LegL", Block({0.2f, 0.3f, 0.24f}, 0.05f).Rough(0.015f).At({-0.17f, 0.15f, 0.02f}), DarkStone);
+    figure.AddPair("LegL", Block({0.2f, 0.3f, 0.24f}, 0.05f).Rough(0.015f).At({-0.17f, 0.15f, 0.02f}), Pebble);
     figure.Add("Body",
                Lathe({{0.24f, 0.2f}, {0.36f, 0.3f}, {0.62f, 0.38f}, {0.82f, 0.32f}, {0.92f, 0.17f}}, 8)
                    .Scaled({1, 1, 0.8f})
@@ -179,9 +154,9 @@ Figure MakeGolem() {
     figure.Add("Body", Block({0.3f, 0.1f, 0.08f}, 0.02f).At({0, 0.5f, 0.27f}), Team);
     figure.Add("Body", Block({0.1f, 0.26f, 0.07f}, 0.02f).At({0, 0.5f, 0.272f}), Team);
     figure.Add("Head", Block({0.34f, 0.24f, 0.28f}, 0.06f).Rough(0.012f).At({0, 0.99f, 0.08f}), Stone);
-    figure.Add("Head", Block({0.38f, 0.07f, 0.12f}, 0.02f).At({0, 1.07f, 0.19f}), DarkStone);
+    figure.Add("Head", Block({0.38f, 0.07f, 0.12f}, 0.02f).At({0, 1.07f, 0.19f}), Pebble);
     AddEyes(figure, {-0.08f, 0.985f, 0.215f}, 0.036f);
-    figure.Add("Head", Ball({0.2f, 0.06f, 0.16f}, 8, 4).Rough(0.012f).At({0, 1.12f, 0.03f}), LightGreen);
+    figure.Add("Head", Ball({0.2f, 0.06f, 0.16f}, 8, 4).Rough(0.012f).At({0, 1.12f, 0.03f}), Lime);
     for (int i = 0; i < 5; ++i)  // a flower behind where its ear would be
         figure.Add("Head",
                    Ball({0.028f, 0.012f, 0.045f}, 4, 2)
@@ -194,7 +169,7 @@ Figure MakeGolem() {
 
     figure.AddPair("ArmL", Ball({0.13f, 0.12f, 0.13f}, 7, 4).Rough(0.015f).At({-0.39f, 0.76f, 0}), Team);
     figure.AddPair("ArmL", Limb({{{-0.4f, 0.74f, 0}, 0.08f}, {{-0.48f, 0.5f, 0.04f}, 0.085f}}, 6).WithoutEnds(),
-                   DarkStone);
+                   Pebble);
     figure.AddPair("ArmL", Block({0.24f, 0.26f, 0.26f}, 0.06f).Rough(0.015f).At({-0.5f, 0.36f, 0.07f}), Stone);
     Animate(figure, {.Idle = 3,
                      .Step = 1.1f,
@@ -210,14 +185,14 @@ Figure MakeGolem() {
 
 /// A mushroom who has read too much.
 Figure MakeMage() {
-    Figure figure("Mage");
+    Figure figure("mage");
     AddTwoLeggedBones(figure, 0.16f, 0.08f, {0.2f, 0.36f, 0}, 0.46f);
-    figure.AddPair("LegL", Ball({0.075f, 0.07f, 0.1f}, 7, 4).At({-0.08f, 0.065f, 0.02f}), DarkWood);
+    figure.AddPair("LegL", Ball({0.075f, 0.07f, 0.1f}, 7, 4).At({-0.08f, 0.065f, 0.02f}), Bark);
     figure.Add("Body", Lathe({{0.1f, 0.17f}, {0.2f, 0.215f}, {0.4f, 0.185f}, {0.68f, 0.15f}}, 8).WithoutEnds(), Cream);
     figure.Add("Body", Lathe({{0.07f, 0.25f}, {0.2f, 0.235f}, {0.34f, 0.21f}}, 8).WithoutEnds(), Team);
     figure.Add("Body", Lathe({{0.325f, 0.222f}, {0.365f, 0.212f}}, 8).WithoutEnds(), Gold);
     AddEyes(figure, {-0.07f, 0.485f, 0.155f}, 0.038f);
-    figure.AddPair("Head", Ball({0.03f, 0.018f, 0.012f}, 5, 2).At({-0.115f, 0.43f, 0.135f}), Blush);
+    figure.AddPair("Head", Ball({0.03f, 0.018f, 0.012f}, 5, 2).At({-0.115f, 0.43f, 0.135f}), Pink);
     const Vec3 tilt(-10, 0, -5);
     figure.Add("Head",
                Lathe({{0.66f, 0.12f},
@@ -248,7 +223,7 @@ Figure MakeMage() {
         "ArmR",
         Limb({{{0.3f, 0.02f, 0.12f}, 0.02f}, {{0.29f, 0.4f, 0.12f}, 0.024f}, {{0.31f, 0.66f, 0.12f}, 0.022f}}, 5),
         Wood);
-    figure.Add("ArmR", Ball({0.075f, 0.085f, 0.075f}, 6, 4).At({0.31f, 0.74f, 0.12f}), SkyBlue);
+    figure.Add("ArmR", Ball({0.075f, 0.085f, 0.075f}, 6, 4).At({0.31f, 0.74f, 0.12f}), Sky);
     figure.Add("ArmR", Lathe({{0.64f, 0.03f}, {0.69f, 0.062f}, {0.71f, 0.05f}}, 5).WithoutEnds().At({0.31f, 0, 0.12f}),
                Gold);
     Animate(figure, {.Step = 0.6f, .Stride = 40, .Bounce = 0.06f, .Sway = 9, .ArmBack = 40, .ArmForward = 75});
@@ -257,8 +232,8 @@ Figure MakeMage() {
 
 /// A folded bird that never learnt to land.
 Figure MakeBird() {
-    Figure figure("Bird");
-    figure.Bone("Body", "Root", {0, 0.75f, 0});
+    Figure figure("bird");
+    figure.Bone("Body", "Base", {0, 0.75f, 0});
     figure.Bone("Head", "Body", {0, 0.83f, 0.16f});
     figure.Bone("Eyes", "Head", {0, 0.9f, 0.24f});
     figure.Bone("WingL", "Body", {-0.1f, 0.8f, 0});
@@ -313,18 +288,18 @@ Figure MakeBird() {
 
 /// A carved post that keeps watch.
 Figure MakeTotem() {
-    Figure figure("Totem");
-    figure.Bone("Body", "Root", {0, 0.1f, 0});
+    Figure figure("totem");
+    figure.Bone("Body", "Base", {0, 0.1f, 0});
     figure.Bone("Head", "Body", {0, 0.86f, 0});
     figure.Bone("Eyes", "Head", {0, 1.08f, 0});
-    figure.Add("Root", Lathe({{0, 0.38f}, {0.07f, 0.36f}, {0.12f, 0.28f}}, 8).Rough(0.008f), DarkStone);
+    figure.Add("Base", Lathe({{0, 0.38f}, {0.07f, 0.36f}, {0.12f, 0.28f}}, 8).Rough(0.008f), Pebble);
     // Below, a sleeping face; above, an eagle that doesn't sleep.
     figure.Add("Body", Block({0.42f, 0.38f, 0.38f}, 0.05f).At({0, 0.29f, 0}), Wood);
     figure.AddPair("Body", Block({0.12f, 0.03f, 0.03f}, 0.008f).Turned({0, 0, -8}).At({-0.1f, 0.33f, 0.195f}), Ink);
     figure.Add("Body", Block({0.2f, 0.07f, 0.04f}, 0.015f).At({0, 0.2f, 0.195f}), Red);
-    figure.Add("Body", Block({0.07f, 0.12f, 0.07f}, 0.015f).At({0, 0.29f, 0.2f}), DarkWood);
+    figure.Add("Body", Block({0.07f, 0.12f, 0.07f}, 0.015f).At({0, 0.29f, 0.2f}), Bark);
     figure.Add("Body", Block({0.46f, 0.08f, 0.42f}, 0.02f).At({0, 0.52f, 0}), Team);
-    figure.Add("Body", Block({0.36f, 0.28f, 0.34f}, 0.04f).At({0, 0.7f, 0}), DarkWood);
+    figure.Add("Body", Block({0.36f, 0.28f, 0.34f}, 0.04f).At({0, 0.7f, 0}), Bark);
     figure.Add("Body", Block({0.1f, 0.1f, 0.04f}, 0.02f).Turned({0, 0, 45}).At({0, 0.7f, 0.18f}), Gold);
     figure.AddPair("Body", Block({0.06f, 0.06f, 0.03f}, 0.01f).Turned({0, 0, 45}).At({-0.115f, 0.7f, 0.178f}), Cream);
 
@@ -361,19 +336,19 @@ Figure MakeTotem() {
 
 /// Scenery: a tree out of a pop-up book.
 Figure MakeTree() {
-    Figure figure("Tree");
-    figure.Bone("Trunk", "Root", {0, 0.3f, 0});
+    Figure figure("tree");
+    figure.Bone("Trunk", "Base", {0, 0.3f, 0});
     figure.Bone("Crown", "Trunk", {0, 0.85f, 0});
-    figure.Add("Root", Lathe({{0, 0.2f}, {0.06f, 0.12f}, {0.32f, 0.085f}}, 7).Rough(0.008f), DarkWood);
+    figure.Add("Base", Lathe({{0, 0.2f}, {0.06f, 0.12f}, {0.32f, 0.085f}}, 7).Rough(0.008f), Bark);
     figure.Add("Trunk", Limb({{{0, 0.28f, 0}, 0.088f}, {{0.02f, 0.6f, 0}, 0.075f}, {{0, 0.95f, 0}, 0.06f}}, 7),
-               DarkWood);
+               Bark);
     figure.Add("Trunk",
                Limb({{{0.02f, 0.52f, 0.02f}, 0.04f}, {{0.2f, 0.7f, 0.06f}, 0.03f}, {{0.27f, 0.82f, 0.07f}, 0}}, 5),
-               DarkWood);
+               Bark);
     figure.Add("Crown", Ball({0.46f, 0.33f, 0.44f}, 9, 5).Rough(0.03f).At({0, 1.0f, 0}), Green);
     figure.Add("Crown", Ball({0.3f, 0.22f, 0.29f}, 8, 5).Rough(0.02f).At({-0.24f, 1.2f, 0.1f}), {Hex(0x6FB25A)});
-    figure.Add("Crown", Ball({0.32f, 0.26f, 0.32f}, 8, 5).Rough(0.025f).At({0.14f, 1.32f, -0.02f}), LightGreen);
-    figure.Add("Trunk", Ball({0.15f, 0.11f, 0.14f}, 7, 4).Rough(0.012f).At({0.29f, 0.86f, 0.08f}), LightGreen);
+    figure.Add("Crown", Ball({0.32f, 0.26f, 0.32f}, 8, 5).Rough(0.025f).At({0.14f, 1.32f, -0.02f}), Lime);
+    figure.Add("Trunk", Ball({0.15f, 0.11f, 0.14f}, 7, 4).Rough(0.012f).At({0.29f, 0.86f, 0.08f}), Lime);
     const std::array<Vec3, 6> fruits{{{0.36f, 1.0f, 0.24f},
                                       {-0.12f, 0.94f, 0.41f},
                                       {-0.4f, 1.12f, 0.26f},
@@ -390,18 +365,10 @@ Figure MakeTree() {
     return figure;
 }
 
-constexpr std::array<FigureRecipe, 7> Recipes{{
-    {"walker", MakeWalker},
-    {"archer", MakeArcher},
-    {"golem", MakeGolem},
-    {"mage", MakeMage},
-    {"bird", MakeBird},
-    {"totem", MakeTotem},
-    {"tree", MakeTree},
-}};
-
 }  // namespace
 
-std::span<const FigureRecipe> AllFigures() { return Recipes; }
+std::vector<Figure> MakeExtras() {
+    return {MakeWalker(), MakeArcher(), MakeGolem(), MakeMage(), MakeBird(), MakeTotem(), MakeTree()};
+}
 
 }  // namespace Tavro::Models
