@@ -72,7 +72,9 @@ void Strike(Pose& pose, Blow blow, float back, float hit, size_t number) {
             lean(14, 12);
             break;
         case Blow::Shot:
-            pose.Shift("ArmR", {0, 0, -0.2f * back}).Turn("ArmR", {0, 50 * hit, 0}).Scale("Prop", Vec3(1 - 0.99f * hit));
+            pose.Shift("ArmR", {0, 0, -0.2f * back})
+                .Turn("ArmR", {0, 50 * hit, 0})
+                .Scale("Prop", Vec3(1 - 0.99f * hit));
             lean(10, 6, 10);
             break;
         case Blow::Claws:

@@ -1,10 +1,9 @@
-#include "tools/models/recipes.h"
-
 #include <array>
 #include <cmath>
 
 #include "tools/models/gaits.h"
 #include "tools/models/papers.h"
+#include "tools/models/recipes.h"
 
 namespace Tavro::Models {
 
@@ -340,8 +339,7 @@ Figure MakeTree() {
     figure.Bone("Trunk", "Base", {0, 0.3f, 0});
     figure.Bone("Crown", "Trunk", {0, 0.85f, 0});
     figure.Add("Base", Lathe({{0, 0.2f}, {0.06f, 0.12f}, {0.32f, 0.085f}}, 7).Rough(0.008f), Bark);
-    figure.Add("Trunk", Limb({{{0, 0.28f, 0}, 0.088f}, {{0.02f, 0.6f, 0}, 0.075f}, {{0, 0.95f, 0}, 0.06f}}, 7),
-               Bark);
+    figure.Add("Trunk", Limb({{{0, 0.28f, 0}, 0.088f}, {{0.02f, 0.6f, 0}, 0.075f}, {{0, 0.95f, 0}, 0.06f}}, 7), Bark);
     figure.Add("Trunk",
                Limb({{{0.02f, 0.52f, 0.02f}, 0.04f}, {{0.2f, 0.7f, 0.06f}, 0.03f}, {{0.27f, 0.82f, 0.07f}, 0}}, 5),
                Bark);

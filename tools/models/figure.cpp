@@ -177,7 +177,7 @@ void Figure::WriteClips(tinygltf::Model& model, GltfBuffer& buffer) const {
             const bool isHeld = _bones[bone].Posture != Vec3(0) || (_bones[bone].Parent == 0 && _lift != 0);
             const glm::vec4 atRest = Track({{}, 0, {Pose()}}, _bones[bone], channel)[0];
             if (!isHeld && std::all_of(tracks.begin(), tracks.end(),
-                            [&](const auto& track) { return isStill(track) && track[0] == atRest; }))
+                                       [&](const auto& track) { return isStill(track) && track[0] == atRest; }))
                 continue;
             for (size_t i = 0; i < _clips.size(); ++i) {
                 auto& animation = model.animations[i];

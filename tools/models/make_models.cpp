@@ -1,10 +1,10 @@
-// Makes all of the game's models, and tells their sizes: make_models CARDS UNIT_TEMPLATE CONTENT
+// Makes all of the game's models, and tells their sizes: make_models CONTENT_SOURCES CONTENT
 #include <cstdio>
 #include <exception>
+#include <regex>
 #include <stdexcept>
 
 #include "foundation/files.h"
-#include "foundation/text.h"
 #include "tools/models/recipes.h"
 
 namespace {
@@ -17,18 +17,23 @@ void Save(const Figure& figure, const path& folder) {
     std::printf("%-18s %5zu triangles\n", figure.Name().c_str(), figure.TriangleCount());
 }
 
-void MakeUnits(const path& cards, const path& unitTemplate, const path& content) {
-    const auto attacks = ReadAttacks(cards);
-    const std::string pattern = Tavro::Foundation::ReadFile(unitTemplate).value();
+/// The figure, and beside it the template that the game spawns: the pattern with the figure's name filled in.
+void SaveWithTemplate(const Figure& figure, const path& pattern, const path& content) {
+    Save(figure, content / "figures");
+    const std::string text =
+        std::regex_replace(Tavro::Foundation::ReadFile(pattern).value(), std::regex("@ModelId@"), figure.Name());
+    const path file = content / "models" / (figure.Name() + ".json");
+    if (!Tavro::Foundation::WriteFile(file, text)) throw std::runtime_error("can't write " + file.string());
+}
+
+void MakeUnits(const path& sources, const path& content) {
+    const auto attacks = ReadAttacks(sources / "tables/cards");
     for (const auto make : {MakeRedRoles, MakeBlueRoles, MakeWhiteRoles, MakeGreenRoles, MakeBlackRoles}) {
         for (auto& [figure, acting] : make()) {
             const auto own = attacks.find(figure.Name());
             if (own == attacks.end()) throw std::invalid_argument("no card has the model " + figure.Name());
             Rehearse(figure, acting, own->second);
-            Save(figure, content / "figures");
-            const path file = content / "models" / (figure.Name() + ".json");
-            if (!Tavro::Foundation::WriteFile(file, Tavro::Foundation::(pattern, "@ModelId@", figure.Name())))
-                throw std::runtime_error("can't write " + file.string());
+            SaveWithTemplate(figure, sources / "models/unit.json.in", content);
         }
     }
 }
@@ -36,15 +41,17 @@ void MakeUnits(const path& cards, const path& unitTemplate, const path& content)
 }  // namespace
 
 int main(int count, char** arguments) {
-    if (count != 4) {
-        std::fprintf(stderr, "make_models CARDS UNIT_TEMPLATE CONTENT\n");
+    if (count != 3) {
+        std::fprintf(stderr, "make_models CONTENT_SOURCES CONTENT\n");
         return 2;
     }
     try {
-        const path content = arguments[3];
+        const path sources = arguments[1], content = arguments[2];
         for (const Figure& extra : MakeExtras())
             Save(extra, content / "models");
-        MakeUnits(arguments[1], arguments[2], content);
+        MakeUnits(sources, content);
+        for (const Figure& profession : MakeProfessions())
+            SaveWithTemplate(profession, sources / "models/symbol.json.in", content);
         return 0;
     } catch (const std::exception& error) {
         std::fprintf(stderr, "error: %s\n", error.what());

@@ -19,6 +19,9 @@ std::vector<Role> MakeWhiteRoles();
 std::vector<Role> MakeGreenRoles();
 std::vector<Role> MakeBlackRoles();
 
+/// The players themselves, who stand at the ends of the field: "symbol_1" to "symbol_10".
+std::vector<Figure> MakeProfessions();
+
 /// Figures that belong to no card: they stand in the engine's gallery, tests and benchmarks.
 std::vector<Figure> MakeExtras();
 

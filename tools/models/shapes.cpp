@@ -17,7 +17,11 @@ Vec2 OnCircle(int step, int steps) {
 
 Solid Egg(const Vec3& at, const Vec3& radii) {
     const float size = std::max({radii.x, radii.y, radii.z});
-    return (size < 6 ? Ball(radii, 4, 2) : size < 15 ? Ball(radii, 5, 3) : size < 24 ? Ball(radii, 6, 4) : Ball(radii, 8, 6)).At(at);
+    return (size < 6    ? Ball(radii, 4, 2)
+            : size < 11 ? Ball(radii, 5, 3)
+            : size < 24 ? Ball(radii, 6, 4)
+                        : Ball(radii, 9, 7))
+        .At(at);
 }
 
 Solid Orb(const Vec3& at, float radius) { return Egg(at, Vec3(radius)); }

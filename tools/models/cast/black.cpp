@@ -5,7 +5,7 @@ namespace Tavro::Models {
 namespace {
 
 Role InkMoth() {
-    Figure figure = Begin("ink_moth", 0.8f, 40, 48);
+    Figure figure = Begin("ink_moth", 0.95f, 40, 48);
     figure.Lift(0.55f);
     figure.Add("Body", Egg({0, 36, -16}, {12, 12, 28}), Night);
     figure.Add("Body", Egg({0, 42, 4}, {20, 17, 11}), Team);
@@ -43,8 +43,8 @@ Role PatchworkJester() {
     figure.Add("Head", horn.Mirrored(), Purple);
     figure.AddPair("Head", Orb({-58, 116, 0}, 8), Lemon);
     figure.Add("Body", Sheet({{-16, 0}, {16, 0}, {22, -36}, {-22, -36}}).Turned({20, 0, 0}).At({0, 64, -23}), Team);
-    figure.Add("HandR", Rod({33, 34, 10}, {44, 104, 42}, 4.5f, 0, 4), Steel);
-    AddMuzzle(figure, "HandR", {44, 100, 40});
+    figure.Add("HandR", Rod({33, 34, 10}, {50, 104, 30}, 5.5f, 0, 4), Steel);
+    AddMuzzle(figure, "HandR", {50, 100, 30});
     return {figure, {Travel::Walks, Blow::Thrust, {.Stride = 46, .Bounce = 0.1f, .Sway = 12}}};
 }
 
@@ -70,7 +70,7 @@ Role Puppeteer() {
 }
 
 Role DuskFencer() {
-    Figure figure = Begin("dusk_fencer", 1);
+    Figure figure = Begin("dusk_fencer", 1.08f);
     AddLegs(figure, Ink, Violet);
     AddCoat(figure, Paper, 26, 21);
     figure.Add("Body", Band({60, 25}, {74, 16}), Team);
@@ -84,18 +84,26 @@ Role DuskFencer() {
     figure.AddPair("Head", Rod({-6, 87, 27}, {-6, 78, 26}, 3, 0, 3), Paper);
     figure.Bone("EarL", "Head", {-16, 118, 0});
     figure.Bone("EarR", "Head", {16, 118, 0});
-    figure.AddPair("EarL", Leaf(58).Turned({0, 0, 24}).At({-12, 114, -2}), Lilac);
-    figure.AddPair("EarL", Leaf(40).Turned({0, 0, 24}).At({-15, 121, 0}), Pink);
-    figure.Add("HandR", Rod({35, 52, 16}, {46, 118, 46}, 3, 0.8f, 4), Steel);
+    figure.AddPair("EarL", Leaf(62).Turned({20, 0, 0}).Turned({0, 0, 26}).At({-12, 114, -2}), Lilac);
+    figure.AddPair("EarL", Leaf(42).Turned({20, 0, 0}).Turned({0, 0, 26}).At({-15, 120, 3}), Pink);
+    figure.Add("HandR", Rod({35, 52, 16}, {52, 124, 30}, 4, 1.5f, 4), Steel);
     figure.Add("HandR", Rod({35, 51, 16}, {36, 60, 20}, 13, 3, 6), Gold);
-    AddMuzzle(figure, "HandR", {46, 114, 44});
+    AddMuzzle(figure, "HandR", {52, 120, 30});
     return {figure, {Travel::Walks, Blow::Thrust, {.Step = 0.5f, .Stride = 46}}};
 }
 
 Role HexLamp() {
     Figure figure = Begin("hex_lamp", 1.1f, 10, 134);
     figure.Add("Base", Lathe({{0, 36}, {9, 32}, {16, 12}}, 7).At({10, 0, 0}), Team);
-    figure.Add("Body", Limb({{{14, 10, 0}, 8}, {{44, 50, 0}, 6}, {{48, 130, 0}, 5}, {{28, 160, 0}, 5}, {{0, 154, 0}, 4}, {{-6, 132, 0}, 3}}, 5), Night);
+    figure.Add("Body",
+               Limb({{{14, 10, 0}, 8},
+                     {{44, 50, 0}, 6},
+                     {{48, 130, 0}, 5},
+                     {{28, 160, 0}, 5},
+                     {{0, 154, 0}, 4},
+                     {{-6, 132, 0}, 3}},
+                    5),
+               Night);
     const auto add = [&](const Solid& part, const Paint& paint) { figure.Add("Head", part.At({-6, 0, 0}), paint); };
     add(Lathe({{58, 25}, {108, 34}}, 4), {Lime.Tone, 0, 1});
     add(Lathe({{106, 42}, {118, 20}, {136, 8}}, 4), Violet);
@@ -105,7 +113,8 @@ Role HexLamp() {
     for (const float turn : {0.0f, 90.0f, 180.0f, 270.0f}) {
         add(Rod({-18, 58, 18}, {-24, 106, 24}, 3).Turned({0, turn, 0}), Ink);
         const auto eye = [&](const Vec2& radii, float out, const Paint& paint) {
-            figure.Add("Eyes", Dot(radii).Turned({7, 0, 0}).At({0, 80, out}).Turned({0, turn, 0}).At({-6, 0, 0}), paint);
+            figure.Add("Eyes", Dot(radii).Turned({7, 0, 0}).At({0, 80, out}).Turned({0, turn, 0}).At({-6, 0, 0}),
+                       paint);
         };
         eye({17, 12}, 21.5f, Paper);
         eye({9, 10}, 22, Purple);

@@ -5,7 +5,7 @@ namespace Tavro::Models {
 namespace {
 
 Role TideSkipper() {
-    Figure figure = Begin("tide_skipper", 0.98f);
+    Figure figure = Begin("tide_skipper", 1.08f);
     AddLegs(figure, Ink, Red);
     AddCoat(figure, Gold, 20, 29);
     AddScarf(figure, 22);
@@ -23,7 +23,7 @@ Role TideSkipper() {
 }
 
 Role MirrorDancer() {
-    Figure figure = Begin("mirror_dancer", 1.05f);
+    Figure figure = Begin("mirror_dancer", 1.12f);
     AddLegs(figure, Skin, Rose);
     AddCoat(figure, Purple, 30, 13);
     figure.Add("Body", Lathe({{26, 10}, {29, 47}, {37, 14}}, 10).WithoutEnds(), Team);
@@ -62,19 +62,22 @@ Role FrostWeaver() {
 }
 
 Role ShapeBorrower() {
-    Figure figure = Begin("shape_borrower", 1, 28, 40);
+    Figure figure = Begin("shape_borrower", 1.1f, 28, 40);
     AddLegs(figure, Ink, Ink);
     figure.Add("Head", Lathe({{20, 37}, {56, 30}, {92, 30}, {110, 22}, {120, 0}}, 9), Paper);
     figure.Add("Head", Sheet(Star(9, 45, 34)).Turned({90, 0, 0}).At({0, 22, 0}), Steel);
     AddFace(figure, Mood::Kind, {0, 88, 0}, {32, 34, 32});
     figure.Add("Head", Lathe({{50, 31}, {57, 37}, {64, 30}}, 9).WithoutEnds(), Team);
-    figure.Add("Head", Lathe({{112, 21}, {124, 16}, {146, 0}}, 6).Turned({-16, 0, 0}, {0, 100, 0}), Team);
+    figure.Add("Head", Egg({0, 118, 0}, {28, 11, 28}).Turned({0, 0, 16}, {0, 100, 0}).Add(Orb({-9, 131, 0}, 6)), Team);
     AddArms(figure, Paper, Paper);
     figure.Add("HandR", Rod({34, 38, 14}, {46, 80, 24}, 3), Bark);
-    figure.Add("HandR", Egg({48, 90, 24}, {23, 18, 9}), Sea);
+    figure.Add("HandR", Egg({48, 90, 24}, {27, 22, 9}), Sea);
     figure.Add("HandR", Dot({5, 5}).At({40, 92, 33}).Add(Dot({5, 5}).At({56, 92, 33})), Paper);
     figure.Bone("Tail", "Body", {0, 24, -28});
-    figure.Add("Tail", Sheet({{-7, 0}, {-5, 22}, {-24, 42}, {0, 34}, {24, 42}, {5, 22}, {7, 0}}).Turned({-60, 0, 0}).At({0, 22, -30}), DeepBlue);
+    figure.Add(
+        "Tail",
+        Sheet({{-7, 0}, {-5, 22}, {-24, 42}, {0, 34}, {24, 42}, {5, 22}, {7, 0}}).Turned({-60, 0, 0}).At({0, 22, -30}),
+        DeepBlue);
     AddMuzzle(figure, "HandR", {48, 90, 30});
     return {figure, {Travel::Walks, Blow::Swing, {.Step = 0.5f, .Sway = 10}}};
 }
@@ -112,7 +115,9 @@ Role TideClock() {
             figure.Add(bone, part.Turned({0, turn, 0}), paint);
         };
         add("Head", Dot({32, 32}, 10).At({0, 102, 15.5f}), Paper);
-        add("Head", Sheet({{-30, 94}, {-15, 90}, {0, 95}, {15, 90}, {30, 94}, {19, 76}, {0, 70}, {-19, 76}}).At({0, 0, 16}), Sea);
+        add("Head",
+            Sheet({{-30, 94}, {-15, 90}, {0, 95}, {15, 90}, {30, 94}, {19, 76}, {0, 70}, {-19, 76}}).At({0, 0, 16}),
+            Sea);
         add("Prop", Sheet({{-3, 99}, {0, 130}, {3, 99}}).At({0, 0, 18}), Ink);
         add("Tail", Rod({0, 62, 18}, {0, 34, 21}, 2).Add(Orb({0, 30, 21}, 8)), Gold);
     }
@@ -124,6 +129,8 @@ Role TideClock() {
 
 }  // namespace
 
-std::vector<Role> MakeBlueRoles() { return {TideSkipper(), MirrorDancer(), FrostWeaver(), ShapeBorrower(), BorrowedWhale(), TideClock()}; }
+std::vector<Role> MakeBlueRoles() {
+    return {TideSkipper(), MirrorDancer(), FrostWeaver(), ShapeBorrower(), BorrowedWhale(), TideClock()};
+}
 
 }  // namespace Tavro::Models

@@ -8,7 +8,7 @@ namespace {
 Solid Gourd(int around) { return Lathe({{0, 14}, {14, 34}, {38, 37}, {58, 19}, {74, 24}, {90, 18}, {100, 0}}, around); }
 
 Role SeedlingScout() {
-    Figure figure = Begin("seedling_scout", 0.85f, 24, 30);
+    Figure figure = Begin("seedling_scout", 0.92f, 24, 30);
     AddLegs(figure, Bark, Bark);
     figure.Add("Head", Lathe({{22, 18}, {36, 34}, {58, 37}, {78, 26}, {92, 9}, {104, 4}}, 9), {Hex(0xF7EDC0)});
     AddFace(figure, Mood::Kind, {0, 58, 0}, Vec3(37));
@@ -16,8 +16,8 @@ Role SeedlingScout() {
     figure.Add("Head", Lathe({{84, 21}, {92, 18}, {98, 6}}, 7).WithoutEnds(), Team);
     figure.Bone("EarL", "Head", {0, 100, 0});
     figure.Bone("EarR", "Head", {0, 100, 0});
-    figure.Add("EarL", Leaf(46).Turned({-50, 0, 0}).Turned({0, 50, 40}).At({0, 100, 0}), Lime);
-    figure.Add("EarR", Leaf(56).Turned({-50, 0, 0}).Turned({0, -50, -36}).At({0, 100, 0}), Green);
+    figure.Add("EarL", Leaf(54).Turned({25, 0, 0}).Turned({0, 0, 52}).At({0, 100, 0}), Lime);
+    figure.Add("EarR", Leaf(64).Turned({25, 0, 0}).Turned({0, 0, -42}).At({0, 100, 0}), Green);
     AddMuzzle(figure, "Head", {0, 70, 34});
     return {figure, {Travel::Walks, Blow::Bump, {.Step = 0.45f, .Stride = 45, .Bounce = 0.08f, .Sway = 8}}};
 }
@@ -40,14 +40,21 @@ Role HedgeKnight() {
     figure.Add("Head", Lathe({{12, 32}, {26, 23}, {36, 0}}, 8).Turned({-16, 0, 0}).At(HeadCentre), Steel);
     figure.Add("Head", Egg({0, 140, -14}, {6, 14, 17}), Team);
     for (const float side : {-1.0f, 1.0f})
-        figure.Add("HandR", Cut({{-5, 0}, {-6, 36}, {0, 68}, {6, 0}}, 3).Scaled({side, 1, 1}).Turned({12, 0, 10 * side - 12}).At({37, 52, 16}), Steel);
-    figure.Add("HandL", Cut({{-18, 20}, {18, 20}, {18, -6}, {0, -24}, {-18, -6}}, 5).Turned({-16, -24, 0}).At({-34, 44, 25}), Team);
+        figure.Add("HandR",
+                   Cut({{-5, 0}, {-6, 36}, {0, 68}, {6, 0}}, 3)
+                       .Scaled({side, 1, 1})
+                       .Turned({12, 0, 10 * side - 12})
+                       .At({37, 52, 16}),
+                   Steel);
+    figure.Add("HandL",
+               Cut({{-18, 20}, {18, 20}, {18, -6}, {0, -24}, {-18, -6}}, 5).Turned({-16, -24, 0}).At({-34, 44, 25}),
+               Team);
     AddMuzzle(figure, "HandR", {48, 104, 28});
     return {figure, {}};
 }
 
 Role BramblePiper() {
-    Figure figure = Begin("bramble_piper", 1);
+    Figure figure = Begin("bramble_piper", 1.08f);
     AddLegs(figure, Ink, Bark);
     AddCoat(figure, Purple);
     AddScarf(figure, 20);
@@ -58,7 +65,7 @@ Role BramblePiper() {
     figure.Add("Head", Orb({0, 91, 41}, 5), Ink);
     figure.Bone("EarL", "Head", {-18, 118, 0});
     figure.Bone("EarR", "Head", {18, 118, 0});
-    figure.AddPair("EarL", Rod({-17, 114, 0}, {-32, 154, 0}, 15, 0, 4), Orange);
+    figure.AddPair("EarL", Rod({-17, 114, 0}, {-34, 154, 10}, 15, 0, 4), Orange);
     figure.Add("Head", Lathe({{120, 21}, {134, 14}, {140, 0}}, 6).At({0, 0, -4}), Team);
     figure.Add("Body", Limb({{{0, 28, -18}, 6}, {{10, 30, -46}, 17}, {{16, 52, -62}, 14}}, 6), Orange);
     figure.Add("Body", Rod({16, 52, -62}, {20, 80, -68}, 14, 0, 6), Paper);
@@ -102,7 +109,8 @@ Role GourdNest() {
     figure.Add("Head", Limb({{{0, 122, 0}, 4}, {{2, 138, 0}, 3}, {{16, 142, 0}, 0}}, 4), Pine);
     figure.Add("Head", Leaf(36).Turned({-50, 50, 40}).At({0, 124, 0}), Green);
     for (const float turn : {48.0f, -48.0f, 180.0f})
-        figure.Add("Body", Gourd(5).Scaled(Vec3(0.42f)).Turned({14, 0, 0}).At({0, 22, 38}).Turned({0, turn, 0}), Orange);
+        figure.Add("Body", Gourd(5).Scaled(Vec3(0.42f)).Turned({14, 0, 0}).At({0, 22, 38}).Turned({0, turn, 0}),
+                   Orange);
     AddMuzzle(figure, "Head", {0, 40, 40});
     return {figure, {Travel::Stands, Blow::Swell}};
 }
@@ -124,6 +132,8 @@ Role RollingGourd() {
 
 }  // namespace
 
-std::vector<Role> MakeGreenRoles() { return {SeedlingScout(), HedgeKnight(), BramblePiper(), MossBear(), GourdNest(), RollingGourd()}; }
+std::vector<Role> MakeGreenRoles() {
+    return {SeedlingScout(), HedgeKnight(), BramblePiper(), MossBear(), GourdNest(), RollingGourd()};
+}
 
 }  // namespace Tavro::Models

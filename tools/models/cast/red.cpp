@@ -5,7 +5,7 @@ namespace Tavro::Models {
 namespace {
 
 Role TorchRunner() {
-    Figure figure = Begin("torch_runner", 0.92f);
+    Figure figure = Begin("torch_runner", 1);
     AddLegs(figure, Ink, Gold);
     AddCoat(figure, Paper, 26, 23);
     AddScarf(figure, 26);
@@ -15,7 +15,7 @@ Role TorchRunner() {
     figure.Add("Head", Band({9, 34}, {19, 31}).Turned({-16, 0, 0}).At(HeadCentre), Team);
     figure.AddPair("Head", Sheet({{0, 0}, {24, 20}, {18, 30}, {8, 30}}).Turned({-80, 0, 0}).At({0, 103, -31}), Team);
     figure.Add("HandR", Rod({33, 32, 12}, {44, 90, 24}, 3, 7), Bark);
-    AddFlame(figure, "HandR", {44, 84, 24}, 58);
+    AddFlame(figure, "HandR", {44, 84, 24}, 66);
     AddMuzzle(figure, "HandR", {44, 100, 24});
     return {figure, {Travel::Walks, Blow::Swing, {.Step = 0.45f, .Stride = 55, .Bounce = 0.09f}}};
 }
@@ -62,7 +62,7 @@ Role FireEater() {
 }
 
 Role PowderKeg() {
-    Figure figure = Begin("powder_keg", 1, 28, 30);
+    Figure figure = Begin("powder_keg", 1.08f, 28, 30);
     figure.Posture("Head", {-10, 0, 0});
     AddLegs(figure, Ink, Ink);
     figure.Add("Head", Lathe({{20, 28}, {44, 36}, {72, 36}, {96, 28}}, 10), Wood);
@@ -92,7 +92,8 @@ Role WarBanner() {
     figure.AddPair("Body", Orb({-48, 146, 0}, 8).Add(Rod({-48, 108, 0}, {-48, 142, 0}, 6, 0)), Gold);
     figure.Add("Head", Cut({{-38, 146}, {38, 146}, {38, 48}, {0, 68}, {-38, 48}}, 4), Team);
     figure.Add("Head", Cut({{-28, 138}, {28, 138}, {28, 66}, {0, 80}, {-28, 66}}, 6), Paper);
-    figure.Add("Head", Cut({{2, 134}, {18, 106}, {14, 92}, {0, 86}, {-14, 92}, {-18, 106}, {-11, 118}, {-6, 111}}, 8), Red);
+    figure.Add("Head", Cut({{2, 134}, {18, 106}, {14, 92}, {0, 86}, {-14, 92}, {-18, 106}, {-11, 118}, {-6, 111}}, 8),
+               Red);
     figure.Add("Head", Cut({{0, 111}, {8, 97}, {0, 89}, {-8, 97}}, 10), Gold);
     AddMuzzle(figure, "Head", {0, 104, 6});
     return {figure, {Travel::Stands, Blow::Peal}};

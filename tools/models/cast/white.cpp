@@ -30,7 +30,7 @@ Role LanternGuard() {
 }
 
 Role PaperColossus() {
-    Figure figure = Begin("paper_colossus", 1.45f, 40, 92);
+    Figure figure = Begin("paper_colossus", 1.38f, 40, 92);
     figure.Bone("LegL", "Base", {-16, 40, 0});
     figure.Bone("LegR", "Base", {16, 40, 0});
     figure.AddPair("LegL", Lathe({{0, 20}, {44, 13}}, 4).At({-17, 0, 0}), Slate);
@@ -52,7 +52,7 @@ Role PaperColossus() {
 }
 
 Role ChoirSprite() {
-    Figure figure = Begin("choir_sprite", 0.88f);
+    Figure figure = Begin("choir_sprite", 0.98f);
     figure.Lift(0.55f);
     figure.Add("Body", Lathe({{14, 0}, {16, 30}, {70, 13}}, 8), Paper);
     figure.Add("Body", Band({46, 28}, {73, 15}), Team);
@@ -66,21 +66,22 @@ Role ChoirSprite() {
     figure.AddPair("Body", Orb({-19, 44, 29}, 6), Skin);
     figure.Bone("ArmL", "Body", {-10, 58, -16});
     figure.Bone("ArmR", "Body", {10, 58, -16});
-    const Solid wing = Sheet({{0, 6}, {-36, 30}, {-66, 32}, {-62, 14}, {-50, 10}, {-52, -4}, {-36, -4}, {-32, -18}, {0, -10}});
-    figure.AddPair("ArmL", wing.Turned({-36, 0, 0}).At({-10, 58, -18}), Sky);
+    const Solid wing =
+        Sheet({{0, 6}, {-36, 30}, {-66, 32}, {-62, 14}, {-50, 10}, {-52, -4}, {-36, -4}, {-32, -18}, {0, -10}});
+    figure.AddPair("ArmL", wing.Turned({-10, 0, 0}).At({-10, 58, -18}), Sky);
     AddMuzzle(figure, "Head", {0, 88, 32});
     return {figure, {Travel::Flies, Blow::Breath}};
 }
 
 Role SunArcher() {
-    Figure figure = Begin("sun_archer", 1);
+    Figure figure = Begin("sun_archer", 1.08f);
     AddLegs(figure, Oak, Bark);
     AddCoat(figure, Wine);
     figure.Add("Body", Band({32, 26.5f}, {40, 25}), Gold);
     AddScarf(figure);
     AddArms(figure, Wine, Lemon);
     AddHead(figure, Lemon, Mood::Fierce);
-    figure.Add("Head", Cut(Star(10, 50, 35), 6).Turned({-10, 0, 0}).At({0, 100, -4}), Orange);
+    figure.Add("Head", Cut(Star(10, 54, 37), 6).Turned({16, 0, 0}).At({0, 102, -2}), Orange);
     const Solid limb = Limb({{{0, 0, 0}, 4.5f}, {{0, 28, -5}, 4}, {{0, 50, -22}, 2}}, 4);
     const auto bow = [](const Solid& part) { return part.Turned({0, 0, 32}).At({-32, 52, 36}); };
     figure.Add("HandL", bow(limb).Add(bow(limb.Scaled({1, -1, 1}))), Bark);
@@ -110,6 +111,8 @@ Role ChapelBell() {
 
 }  // namespace
 
-std::vector<Role> MakeWhiteRoles() { return {LanternGuard(), PaperColossus(), ChoirSprite(), SunArcher(), ChapelBell()}; }
+std::vector<Role> MakeWhiteRoles() {
+    return {LanternGuard(), PaperColossus(), ChoirSprite(), SunArcher(), ChapelBell()};
+}
 
 }  // namespace Tavro::Models

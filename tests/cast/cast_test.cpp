@@ -1,0 +1,50 @@
+#include "cast/cast_test.h"
+
+namespace Tavro::Engine {
+
+std::vector<Foundation::XmlElement> CastTest::Rows(const std::string& table) {
+    return Foundation::XmlElement::Load(BinaryDir() / "content/tables/AttributeData" / (table + "AttrData.xml"))
+        .Children;
+}
+
+std::string CastTest::Cell(const Foundation::XmlElement& row, const std::string& column) {
+    const auto* cell = row.Child(column);
+    return cell ? cell->Text : "";
+}
+
+std::set<std::string> CastTest::Column(const std::string& table, const std::string& column) {
+    std::set<std::string> texts;
+    for (const auto& row : Rows(table)) {
+        for (const auto& cell : row.Children) {
+            if (cell.Name.substr(0, cell.Name.find_first_of("0123456789")) == column && !cell.Text.empty())
+                texts.insert(cell.Text);
+        }
+    }
+    EXPECT_FALSE(texts.empty()) << table << " has no " << column;
+    return texts;
+}
+
+void CastTest::LeaveSheet(const std::string& name, std::span<const Image> pictures, glm::ivec2 cell, int columns) {
+    constexpr int Gap = 6;
+    const int rows = (static_cast<int>(pictures.size()) + columns - 1) / columns;
+    Image sheet(columns * (cell.x + Gap), rows * (cell.y + Gap), {0xE9, 0xDD, 0xC5});
+    int place = 0;
+    for (const Image& picture : pictures) {
+        const Vec2 size(picture.Width, picture.Height), room = Vec2(cell) / size;
+        const glm::ivec2 fitted = size * std::min({room.x, room.y, 1.0f});
+        const Image small = picture.Shrunk(fitted.x, fitted.y);
+        const glm::ivec2 corner =
+            glm::ivec2(place % columns, rows - 1 - place / columns) * (cell + Gap) + (cell + Gap - fitted) / 2;
+        for (int y = 0; y < small.Height; ++y) {
+            for (int x = 0; x < small.Width; ++x) {
+                Colour32& under = sheet.At(corner.x + x, corner.y + y);
+                const Colour over = small.At(x, y).ToColour();
+                under = Colour32(Colour(glm::mix(Vec3(under.ToColour()), Vec3(over), over.a), 1));
+            }
+        }
+        ++place;
+    }
+    EXPECT_TRUE(sheet.WritePng(BinaryDir() / "screenshots" / ("cast_" + name + ".png")));
+}
+
+}  // namespace Tavro::Engine
