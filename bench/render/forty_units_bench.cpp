@@ -53,7 +53,7 @@ void FortyUnits(benchmark::State& state) {
         game.Assets.Load<Template>(ours ? "gallery/teal" : "gallery/coral")->Clone(unit);
     }
     if (state.range(0) != 0) {
-        game.Scenes.Load("WidgetGallery", LoadMode::Additive);
+        game.Scenes.Load("KitGallery", LoadMode::Additive);
         for (int i = 0; i < 5; ++i)
             Step(game, clock);
         game.Scenes.FindObject("Paper")->SetActive(false);  // the page's own ground would hide the field

@@ -35,6 +35,7 @@ constexpr int LastRowWithATurn = 10;  // those after it are out of sight
 
 void Appear::Describe(Type<Appear>& type) {
     type.Field("motion", &Appear::_motion).Field("delay", &Appear::_delay).Field("sound", &Appear::_sound);
+    type.Field("staysFor", &Appear::_staysFor);
     type.Operation("Play", &Appear::Play).Operation("Hide", &Appear::Hide);
 }
 
@@ -73,6 +74,12 @@ void Appear::Play() {
             Group().SetPose({from.Shift * (1 - ratio), glm::mix(from.Scale, 1.0f, ratio), std::min(1.0f, ratio)});
         },
         [this] { PlayInterfaceSound(_sound); });
+    if (_staysFor > 0) _tween->OnComplete.Add(this, &Appear::Stay);
+}
+
+void Appear::Stay() {
+    _tween = StartTween(this, {.Seconds = _staysFor, .UsesUnscaledTime = true}, [](float) {});
+    _tween->OnComplete.Add(this, &Appear::Hide);
 }
 
 TweenHandle Appear::FadeOut() {

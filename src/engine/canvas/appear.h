@@ -27,6 +27,7 @@ private:
     void OnEnable() override { Play(); }
     void OnDisable() override { Stop(); }
 
+    void Stay();
     void Stop();
     CanvasGroup& Group() const;
     /// How many of its siblings began in this frame before it.
@@ -34,6 +35,7 @@ private:
 
     AppearMotion _motion = AppearMotion::Fade;
     float _delay = 0;
+    float _staysFor = 0;  // seconds until it hides itself; 0 for ever
     std::string _sound;
 
     TweenHandle _tween;

@@ -162,6 +162,11 @@ Vec2 CanvasToScreen(const SceneObject& object, const Vec3& world) {
     return Vec2(camera ? camera->WorldToScreen(world) : world);
 }
 
+int MainAxisOf(const SceneObject& object, const Vec2& fromScreen, const Vec2& toScreen) {
+    const Vec2 way = glm::abs(ScreenToLocal(object, toScreen) - ScreenToLocal(object, fromScreen));
+    return way.x > way.y ? 0 : 1;
+}
+
 void CanvasScaler::Describe(Type<CanvasScaler>& type) {
     type.Field("referenceSize", &CanvasScaler::_referenceSize);
     type.Field("match", &CanvasScaler::_match);

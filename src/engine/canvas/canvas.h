@@ -76,6 +76,9 @@ Vec2 ScreenToLocal(const SceneObject& object, const Vec2& screen);
 /// The pixel at which a place on a canvas is seen.
 Vec2 CanvasToScreen(const SceneObject& object, const Vec3& world);
 
+/// The axis of an object, 0 or 1, along which a way on the screen mostly runs.
+int MainAxisOf(const SceneObject& object, const Vec2& fromScreen, const Vec2& toScreen);
+
 /// Keeps a canvas at a reference size whatever the screen's is.
 class CanvasScaler : public Component {
 public:

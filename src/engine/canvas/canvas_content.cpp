@@ -38,6 +38,13 @@ Rect Around(const Rect& rect, const Mat4& matrix) {
     return {low.x, low.y, high.x - low.x, high.y - low.y};
 }
 
+bool Encloses(const std::vector<Vec2>& outline, const Vec2& point) {
+    for (size_t i = 0; i < outline.size(); ++i) {
+        if (LeftOf(outline[i], outline[(i + 1) % outline.size()], point) < 0) return false;
+    }
+    return true;
+}
+
 }  // namespace
 
 void CanvasContent::Follow(const SceneObject& canvas, uint32_t structure) {
@@ -124,6 +131,7 @@ bool CanvasContent::HasChanged() {
         stamp.Add(group.Source->Version());
     for (const auto& clip : _clips) {
         stamp.Add(clip.Source->IsEnabled());
+        stamp.Add(clip.Source->Version());
         stamp.Add(clip.Place->Version());
         stamp.Add(clip.Place->Object().PoseVersion());
     }
@@ -174,17 +182,22 @@ std::vector<Mat4> CanvasContent::PosesIn(const Mat4& worldToBatch) const {
     return poses;
 }
 
-std::vector<std::optional<Rect>> CanvasContent::ClipsIn(const std::vector<Mat4>& poses) const {
-    std::vector<std::optional<Rect>> clips;
+std::vector<Clipping> CanvasContent::ClipsIn(const std::vector<Mat4>& poses) const {
+    std::vector<Clipping> clips(1);  // the first is that of what stands in no mask
     for (const auto& clip : _clips) {
-        std::optional<Rect> outer;
-        if (clip.Parent >= 0) outer = clips[static_cast<size_t>(clip.Parent)];
+        Clipping clipping = clips[static_cast<size_t>(clip.Parent + 1)];
         if (clip.Source->IsEnabled()) {
-            const Mat4& worldToBatch = poses[static_cast<size_t>(clip.Group + 1)];
-            const Rect own = Around(clip.Place->Local(), worldToBatch * clip.Place->Object().LocalToWorld());
-            outer = outer ? Intersection(*outer, own) : own;
+            const Mat4 toBatch = poses[static_cast<size_t>(clip.Group + 1)] * clip.Place->Object().LocalToWorld();
+            const Rect own = Around(clip.Place->Local(), toBatch);
+            clipping.Box = clipping.Box ? Intersection(*clipping.Box, own) : own;
+            std::vector<Vec2> outline = clip.Source->OutlineIn(clip.Place->Local());
+            for (Vec2& corner : outline)
+                corner = Vec2(toBatch * Vec4(corner, 0, 1));
+            if (LeftOf(Vec2(0), Vec2(toBatch[0]), Vec2(toBatch[1])) < 0) std::ranges::reverse(outline);  // mirrored
+            for (size_t i = 0; i < outline.size(); ++i)
+                clipping.Edges.push_back({outline[i], outline[(i + 1) % outline.size()]});
         }
-        clips.push_back(outer);
+        clips.push_back(std::move(clipping));
     }
     return clips;
 }
@@ -202,10 +215,9 @@ void CanvasContent::Paint(TriangleBatch& batch, const Mat4& worldToBatch, const 
 
         const Mat4 toBatch = poses[static_cast<size_t>(element.Group + 1)] * element.Place->Object().LocalToWorld();
         const Rect place = element.Place->Local();
-        std::optional<Rect> clip;
-        if (element.Clip >= 0) clip = clips[static_cast<size_t>(element.Clip)];
-        if (clip) {
-            const Rect seen = Intersection(*clip, Around(element.Graphic->Drawn(place), toBatch));
+        const Clipping& clip = clips[static_cast<size_t>(element.Clip + 1)];
+        if (clip.Box) {
+            const Rect seen = Intersection(*clip.Box, Around(element.Graphic->Drawn(place), toBatch));
             if (seen.Width <= 0 || seen.Height <= 0) continue;
         }
         painter.Begin(toBatch, tint, clip);
@@ -236,7 +248,9 @@ std::vector<CanvasContent::Hit> CanvasContent::Cast(const Ray& ray) const {
         bool isVisible = true;
         for (int clip = element->Clip; clip >= 0; clip = _clips[static_cast<size_t>(clip)].Parent) {
             const Clip& at = _clips[static_cast<size_t>(clip)];
-            isVisible &= !at.Source->IsEnabled() || meets(*at.Place).has_value();
+            if (!at.Source->IsEnabled()) continue;
+            const auto inMask = meets(*at.Place);
+            isVisible &= inMask && Encloses(at.Source->OutlineIn(at.Place->Local()), Vec2(*inMask));
         }
         if (isVisible) hits.push_back({element->Graphic, ray.At(met->z), met->z});
     }

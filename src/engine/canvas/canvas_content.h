@@ -6,11 +6,13 @@
 
 #include "engine/canvas/canvas_group.h"
 #include "engine/canvas/graphic.h"
+#include "engine/canvas/mask.h"
 #include "engine/render/camera.h"
 #include "engine/render/triangle_batch.h"
 
 namespace Tavro::Engine {
 
+struct Clipping;
 struct PixelGrid;
 
 /// What stands on one canvas, in the order in which it is drawn. It is collected again only when the tree has changed,
@@ -60,7 +62,7 @@ private:
     void CollectLayout(const SceneObject& object);
     /// The way from the world to the batch outside all groups, then for what stands in each, with its pose.
     std::vector<Mat4> PosesIn(const Mat4& worldToBatch) const;
-    std::vector<std::optional<Rect>> ClipsIn(const std::vector<Mat4>& poses) const;
+    std::vector<Clipping> ClipsIn(const std::vector<Mat4>& poses) const;
     float AlphaOf(int group) const;
     bool TakesHits(int group) const;
 

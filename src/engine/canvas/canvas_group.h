@@ -49,10 +49,4 @@ private:
 /// Whether all groups around an object let its controls be used.
 bool GroupsAllowUse(const SceneObject& object);
 
-/// Cuts what stands below its object to the object's rectangle.
-class Mask : public Component {
-public:
-    static void Describe(Type<Mask>&) {}
-};
-
 }  // namespace Tavro::Engine

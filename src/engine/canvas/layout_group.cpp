@@ -218,6 +218,18 @@ void GridLayout::Place(const std::vector<Rectangle*>& children, Axis axis) {
     }
 }
 
+// ---- Scaling
+
+void ScaleLayout::Place(const std::vector<Rectangle*>& children, Axis axis) {
+    if (axis == Axis::Horizontal) return;  // its height isn't known yet
+    const Vec2 room = Rectangle::Of(Object()).Size();
+    for (auto* child : children) {
+        const Vec2 ratio = room / glm::max(child->Size(), 1.0f);
+        const Vec3 scale(std::max(0.0f, std::min(ratio.x, ratio.y)));
+        if (child->Object().LocalScale() != scale) child->Object().SetLocalScale(scale);
+    }
+}
+
 // ---- The fitter
 
 void ContentFitter::Describe(Type<ContentFitter>& type) {

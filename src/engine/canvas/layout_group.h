@@ -120,6 +120,17 @@ private:
     int _columnCount = 0;
 };
 
+/// Scales its children, texts and all, so that they just fit into its middle: one card serves cells of every size.
+class ScaleLayout : public LayoutGroup {
+public:
+    LayoutSize DesiredSize(Axis) const override { return {}; }
+
+    static void Describe(Type<ScaleLayout>&) {}
+
+protected:
+    void Place(const std::vector<Rectangle*>& children, Axis axis) override;
+};
+
 /// Gives its object the size that its content asks for.
 class ContentFitter : public Component {
 public:

@@ -2,9 +2,11 @@
 
 #include <cmath>
 
+#include "engine/canvas/mask.h"
+
 namespace Tavro::Engine {
 
-void Painter::Begin(const Mat4& toBatch, const Colour& tint, const std::optional<Rect>& clip) {
+void Painter::Begin(const Mat4& toBatch, const Colour& tint, const Clipping& clip) {
     _right = Vec3(toBatch[0]);
     _up = Vec3(toBatch[1]);
     _origin = Vec3(toBatch[3]);
@@ -14,24 +16,56 @@ void Painter::Begin(const Mat4& toBatch, const Colour& tint, const std::optional
     _tint = tint;
     _batch.SetMaterial(nullptr);
     _batch.SetTexture(nullptr);
-    _batch.SetClip(clip);
+    _batch.SetClip(clip.Box);
+    _edges = clip.Edges;
 }
 
 void Painter::Quad(const Rect& place, const Rect& uv) {
-    _batch.AddQuad({{{ToBatch({place.X, place.Y}), {uv.X, uv.Y}, _colour},
-                     {ToBatch({place.X, place.Top()}), {uv.X, uv.Top()}, _colour},
-                     {ToBatch({place.Right(), place.Top()}), {uv.Right(), uv.Top()}, _colour},
-                     {ToBatch({place.Right(), place.Y}), {uv.Right(), uv.Y}, _colour}}});
+    const std::array<TriangleBatch::Vertex, 4> corners{
+        {{ToBatch({place.X, place.Y}), {uv.X, uv.Y}, _colour},
+         {ToBatch({place.X, place.Top()}), {uv.X, uv.Top()}, _colour},
+         {ToBatch({place.Right(), place.Top()}), {uv.Right(), uv.Top()}, _colour},
+         {ToBatch({place.Right(), place.Y}), {uv.Right(), uv.Y}, _colour}}};
+    if (_edges.empty()) return _batch.AddQuad(corners);
+    Polygon({corners.begin(), corners.end()});
 }
 
 void Painter::Shape(std::span<const Corner> corners) {
     std::vector<TriangleBatch::Vertex> vertices;
-    std::vector<uint32_t> triangles;
-    for (uint32_t i = 0; i < corners.size(); ++i) {
-        vertices.push_back({ToBatch(corners[i].Place), corners[i].Uv, _colour});
-        if (i >= 2) triangles.insert(triangles.end(), {0, i - 1, i});
+    for (const Corner& corner : corners)
+        vertices.push_back({ToBatch(corner.Place), corner.Uv, _colour});
+    Polygon(std::move(vertices));
+}
+
+void Painter::Triangles(std::span<const TriangleBatch::Vertex> vertices, std::span<const uint32_t> triangles,
+                        const Colour& colour) {
+    std::vector<TriangleBatch::Vertex> placed;
+    for (const auto& vertex : vertices)
+        placed.push_back(
+            {ToBatch(Vec2(vertex.Position)), vertex.Uv, Colour32(vertex.Colour.ToColour() * colour * _tint)});
+    if (_edges.empty()) return _batch.AddTriangles(placed, triangles);
+    for (size_t i = 0; i + 2 < triangles.size(); i += 3)
+        Polygon({placed[triangles[i]], placed[triangles[i + 1]], placed[triangles[i + 2]]});
+}
+
+void Painter::Polygon(std::vector<TriangleBatch::Vertex> corners) {
+    std::vector<TriangleBatch::Vertex> kept;
+    for (const auto& [from, to] : _edges) {
+        kept.clear();
+        for (size_t i = 0; i < corners.size(); ++i) {
+            const auto &a = corners[i], &b = corners[(i + 1) % corners.size()];
+            const float insideA = LeftOf(from, to, Vec2(a.Position)), insideB = LeftOf(from, to, Vec2(b.Position));
+            if (insideA >= 0) kept.push_back(a);
+            if ((insideA >= 0) == (insideB >= 0)) continue;
+            const float part = insideA / (insideA - insideB);
+            kept.push_back({glm::mix(a.Position, b.Position, part), glm::mix(a.Uv, b.Uv, part), a.Colour});
+        }
+        corners.swap(kept);
     }
-    _batch.AddTriangles(vertices, triangles);
+    std::vector<uint32_t> fan;
+    for (uint32_t i = 2; i < corners.size(); ++i)
+        fan.insert(fan.end(), {0, i - 1, i});
+    if (!fan.empty()) _batch.AddTriangles(corners, fan);
 }
 
 Painter::Pen Painter::PenAt(const Vec2& place, float pixelsPerUnit) const {
@@ -50,7 +84,10 @@ void Painter::Glyph(const Pen& pen, const GlyphPicture& picture) {
     const Rect place{pen.Place.x + picture.Place.X * pen.Unit, pen.Place.y + picture.Place.Y * pen.Unit,
                      picture.Place.Width * pen.Unit, picture.Place.Height * pen.Unit};
     _batch.SetTexture(picture.Texture);
-    if (pen.InBatch) {
+    if (pen.InBatch && !_edges.empty()) {
+        const Vec2 corner = (Vec2(place.X, place.Y) - Vec2(_origin)) / _scale;
+        Quad({corner.x, corner.y, place.Width / _scale, place.Height / _scale}, picture.Uv);
+    } else if (pen.InBatch) {
         _batch.AddQuad(place, picture.Uv, _colour, _origin.z);
     } else {
         Quad(place, picture.Uv);

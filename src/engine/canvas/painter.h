@@ -2,6 +2,7 @@
 
 #include <array>
 #include <optional>
+#include <vector>
 
 #include "engine/render/triangle_batch.h"
 #include "engine/text/glyph_cache.h"
@@ -15,6 +16,12 @@ struct PixelGrid {
     std::optional<Vec2> Origin;
 };
 
+/// What masks leave of a graphic, in the batch's space: what lies in the box and to the left of all edges.
+struct Clipping {
+    std::optional<Rect> Box;
+    std::vector<std::array<Vec2, 2>> Edges;
+};
+
 /// Takes the triangles of one graphic after the other into a canvas's batch. Graphics draw in their own space.
 class Painter {
 public:
@@ -25,8 +32,8 @@ public:
     /// Where the grid has an origin, glyphs stand exactly on the screen's pixels.
     Painter(TriangleBatch& batch, const PixelGrid& grid) : _batch(batch), _grid(grid) {}
 
-    /// Begins the next graphic; the tint multiplies all of its colours.
-    void Begin(const Mat4& toBatch, const Colour& tint, const std::optional<Rect>& clip);
+    /// Begins the next graphic; the tint multiplies all of its colours. Edges of the clipping must outlive its drawing.
+    void Begin(const Mat4& toBatch, const Colour& tint, const Clipping& clip);
 
     void SetMaterial(const Asset<Material>& material) { _batch.SetMaterial(material); }
     /// Null is plain white.
@@ -36,6 +43,9 @@ public:
     void Quad(const Rect& place, const Rect& uv);
     /// A convex shape, its corners clockwise.
     void Shape(std::span<const Corner> corners);
+    /// Triangles in colours of their own, which the tint and `colour` multiply.
+    void Triangles(std::span<const TriangleBatch::Vertex> vertices, std::span<const uint32_t> triangles,
+                   const Colour& colour);
     /// Where a glyph goes that is drawn at so many pixels for each unit of the graphic's space.
     struct Pen {
         Vec2 Place;
@@ -51,8 +61,11 @@ public:
 
 private:
     Vec3 ToBatch(const Vec2& place) const { return _origin + _right * place.x + _up * place.y; }
+    /// A convex polygon in the batch's space, cut to the edges.
+    void Polygon(std::vector<TriangleBatch::Vertex> corners);
 
     TriangleBatch& _batch;
+    std::span<const std::array<Vec2, 2>> _edges;
     PixelGrid _grid;
     Vec3 _origin{0}, _right{1, 0, 0}, _up{0, 1, 0};
     float _scale = 1;

@@ -49,6 +49,7 @@ void RegisterCanvasTypes(TypeRegistry& types) {
     types.Add<HorizontalLayout>();
     types.Add<VerticalLayout>();
     types.Add<GridLayout>();
+    types.Add<ScaleLayout>();
     types.Add<ContentFitter>();
 
     types.Add<Button>();

@@ -142,6 +142,10 @@ void ScrollView::OnDragReady(const Pointer& pointer) {
     _velocity = Vec2(0);
 }
 
+bool ScrollView::ClaimsDrag(const Pointer& pointer) const {
+    return MainAxisOf(Object(), pointer->PressPosition, pointer->Position) == 0 ? _horizontal : _vertical;
+}
+
 void ScrollView::OnDragBegin(const Pointer& pointer) {
     _dragged = true;
     _grabbedAt = ScreenToLocal(Viewport().Object(), pointer->Position);

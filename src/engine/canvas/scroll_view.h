@@ -38,6 +38,7 @@ public:
     bool IsDragged() const { return _dragged; }
 
     void OnDragReady(const Pointer& pointer) override;
+    bool ClaimsDrag(const Pointer& pointer) const override;
     void OnDragBegin(const Pointer& pointer) override;
     void OnDrag(const Pointer& pointer) override;
     void OnDragEnd(const Pointer&) override { _dragged = false; }

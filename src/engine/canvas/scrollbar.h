@@ -19,6 +19,7 @@ public:
     void SetSize(float size);
 
     void OnPointerDown(const Pointer& pointer) override;
+    bool ClaimsDrag(const Pointer&) const override { return true; }
     void OnDrag(const Pointer& pointer) override;
 
     static void Describe(Type<Scrollbar>& type);

@@ -50,12 +50,16 @@ Json TextWith(Fields fields, const SceneObject& object, const Json& description)
     return Placed({{"Text", std::move(fields)}});
 }
 
-/// A layout that is new or changed, in the place of one of another kind.
+/// A layout that is new or changed, in the place of one of another kind, whose padding it keeps.
 Json Layout(const std::string& type, Fields fields, const char* align, const SceneObject& object) {
     Json components = Placed({{"Rectangle", Fields{}}});
     const std::string present = object.Get<LayoutGroup>() ? LayoutOf(object, {}) : "";
     if (present != type) fields.emplace_back("align", align);
-    if (present != type && !present.empty()) components.Set(present, nullptr);
+    if (present != type && !present.empty()) {
+        const Padding& kept = object.Get<LayoutGroup>()->Padding();
+        fields.emplace_back("padding", Json::Array{kept.x, kept.y, kept.z, kept.w});
+        components.Set(present, nullptr);
+    }
     components.Set(type, std::move(fields));
     return components;
 }
@@ -152,6 +156,17 @@ void AddCanvasShorthands(TypeRegistry& types) {
     addField("onClick", "the calls of its button", "Button", "onClick");
     add("appear", "fade, slide, pop, rise or drop", [](const Json& value) {
         return Placed({{"CanvasGroup", Fields{}}, {"Appear", Fields{{"motion", Enumerator(value)}}}});
+    });
+    add("idle", "sway (what hangs), bounce (what can be claimed) or spin (rays)", [](const Json& value) {
+        static const Json motions = Json::Parse(R"({
+            "sway": {"value": "rotation", "to": [0, 0, 2], "seconds": 1.5, "ease": "SineInOut", "backAndForth": true},
+            "bounce": {"value": "scale", "to": [0.07, 0.07, 0], "seconds": 0.5, "ease": "SineInOut", "backAndForth": true},
+            "spin": {"value": "rotation", "to": [0, 0, -360], "seconds": 40, "ease": "Linear"}})");
+        const Json* known = motions.Find(value.AsString());
+        Json motion = known ? *known : Json(Fields{{"value", value}});  // which tells that it is no motion
+        motion.Set("isRelative", true);
+        motion.Set("rounds", -1);
+        return Placed({{"TweenAnimation", std::move(motion)}});
     });
 }
 

@@ -24,6 +24,7 @@ public:
     void SetWholeNumbers(bool whole);
 
     void OnPointerDown(const Pointer& pointer) override;
+    bool ClaimsDrag(const Pointer&) const override { return true; }  // its press has moved it already
     void OnDrag(const Pointer& pointer) override { Follow(pointer); }
 
     static void Describe(Type<Slider>& type);
@@ -56,6 +57,7 @@ public:
     void SetRange(float min, float max);
 
     void OnPointerDown(const Pointer& pointer) override;
+    bool ClaimsDrag(const Pointer&) const override { return true; }  // its press has moved it already
     void OnDrag(const Pointer& pointer) override { Follow(pointer); }
 
     static void Describe(Type<RangeSlider>& type);

@@ -43,6 +43,7 @@ void Toggle::Describe(Type<Toggle>& type) {
     type.Inherit<Control>();
     type.Field("isOn", &Toggle::_isOn);
     type.Field("group", &Toggle::_group);
+    type.Field("joinsGroupAround", &Toggle::_joinsGroupAround);
     type.Field("mark", &Toggle::_mark);
     type.Field("offMark", &Toggle::_offMark);
     type.Field("knob", &Toggle::_knob);
@@ -62,6 +63,7 @@ void Toggle::OnDisable() {
 }
 
 void Toggle::Join() {
+    if (!_group && _joinsGroupAround) _group = Object().GetInParents<ToggleGroup>();
     if (!_group) return;
     Toggle* active = _group->Active();
     _group->_toggles.emplace_back(this);

@@ -64,8 +64,9 @@ private:
     bool _isOn = false;
     uint32_t _turnedOn = 0;  // in which turn of all toggles that were turned on
     Ref<ToggleGroup> _group;
-    Ref<Graphic> _mark, _offMark;  // shown while it is on, and while it is off
-    Ref<Rectangle> _knob;          // stands at the left end of its parent, or at the right one
+    bool _joinsGroupAround = false;  // without a group of its own
+    Ref<Graphic> _mark, _offMark;    // shown while it is on, and while it is off
+    Ref<Rectangle> _knob;            // stands at the left end of its parent, or at the right one
     float _shownOn = 0;
     Routine _change;
 };

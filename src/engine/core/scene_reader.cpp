@@ -163,8 +163,10 @@ void TreeReader::Apply(SceneObject& object, const Json& description, std::string
     const auto& shorthands = Game::Current().Types.Shorthands();
 
     // Of two ways to say the same, the more particular one counts: parameter, shorthand, component, "inside".
+    Json own;  // what is said of the object itself, for shorthands that depend on each other
     for (const auto& [name, value] : description.Members()) {
         const Within place(*this, name);
+        if (!isParameter(name)) own.Set(name, true);
         if (isParameter(name)) {
             ApplyParameter(object, name, value);
         } else if (!isComponent(name) && !ApplyOwnMember(object, name, value) &&
@@ -176,7 +178,7 @@ void TreeReader::Apply(SceneObject& object, const Json& description, std::string
     for (const Shorthand& shorthand : shorthands) {
         const Json* value = description.Find(shorthand.Name);
         if (!value || isParameter(shorthand.Name)) continue;
-        const Json expanded = shorthand.Expand(*value, object, description);
+        const Json expanded = shorthand.Expand(*value, object, own);
         for (const auto& [type, fields] : expanded.Members())
             AddFields(components, type, fields);
     }

@@ -35,6 +35,17 @@ void Tell(SceneObject* object, Call call, bool evenDisabled = false) {
     }
 }
 
+/// Who shall get the drag that a pointer is about to begin.
+SceneObject* FindClaimant(const Pointer& pointer) {
+    for (SceneObject* at = pointer->Dragged.Get(); at; at = FindHandler<IDragHandler>(at->Parent())) {
+        for (const auto& component : at->Components()) {
+            const auto* handler = ComponentCast<IDragHandler>(component.get());
+            if (handler && component->IsActiveAndEnabled() && handler->ClaimsDrag(pointer)) return at;
+        }
+    }
+    return pointer->Dragged.Get();
+}
+
 }  // namespace
 
 void DragWatch::OnDisable() {
@@ -165,6 +176,10 @@ void EventSystem::Move(const Pointer& pointer, const Touch& touch) {
 }
 
 void EventSystem::BeginDrag(const Pointer& pointer) {
+    if (SceneObject* claimant = FindClaimant(pointer); claimant != pointer->Dragged.Get()) {
+        pointer->Dragged = claimant;
+        Tell<IDragHandler>(claimant, [&](IDragHandler& handler) { handler.OnDragReady(pointer); });
+    }
     pointer->IsDragging = true;
     // A drag of something else takes the press away from who had it.
     if (pointer->Pressed && pointer->Pressed != pointer->Dragged) {

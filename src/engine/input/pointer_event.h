@@ -62,6 +62,9 @@ public:
     virtual ~IDragHandler() = default;
     /// A press from which a drag may follow.
     virtual void OnDragReady(const Pointer&) {}
+    /// Asked just before a drag begins, from the pressed handler upwards: the first that claims it gets it, and else
+    /// the pressed one keeps it. So a list gets the drags along its axis, unless an item in it insists.
+    virtual bool ClaimsDrag(const Pointer&) const { return false; }
     virtual void OnDragBegin(const Pointer&) {}
     virtual void OnDrag(const Pointer&) {}
     /// Follows every begin, also when the object itself goes away.

@@ -73,7 +73,7 @@ void Panels::Write(const Rect& place, std::string_view text, const PanelStyle& s
     const TextStyle set{.Size = style.FontSize, .Horizontal = style.Align, .Vertical = VerticalAlign::Middle};
     const TextLayout layout = LayOutText(*font, text, set, {place.Width, place.Height});
     Painter painter(_batches[_filling], {.Origin = Vec2(0)});
-    painter.Begin(Mat4(1), Colour(1), _clip);
+    painter.Begin(Mat4(1), Colour(1), {.Box = _clip});
     painter.SetColour(style.Ink);
     const Rect box = Flip(place);
     const int pixels = std::max(1, static_cast<int>(std::lround(layout.Size)));

@@ -25,9 +25,9 @@ Font::Font(std::vector<std::unique_ptr<FontFace>> faces, float ascent, float des
 std::shared_ptr<Font> Font::FromDescription(const Foundation::Json& description, const std::string& folder) {
     std::vector<std::unique_ptr<FontFace>> faces;
     for (const auto& face : description["faces"].Items()) {
-        auto opened =
-            FontFace::Open(folder + "/" + face["file"].AsString(), static_cast<int>(face["index"].AsInteger()),
-                           static_cast<float>(face["digitSpace"].AsNumber()));
+        auto opened = FontFace::Open(
+            folder + "/" + face["file"].AsString(), static_cast<int>(face["index"].AsInteger()),
+            static_cast<float>(face["digitSpace"].AsNumber()), static_cast<float>(face["embolden"].AsNumber()));
         if (opened) faces.push_back(std::move(opened));
     }
     if (faces.empty()) return nullptr;

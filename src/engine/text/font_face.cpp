@@ -9,6 +9,7 @@
 
 #include FT_FREETYPE_H
 #include FT_GLYPH_H
+#include FT_OUTLINE_H
 #include FT_STROKER_H
 
 namespace Tavro::Engine {
@@ -37,6 +38,7 @@ struct FontFace::Handles {
     FT_Face Face = nullptr;
     hb_font_t* Shaper = nullptr;
     hb_buffer_t* Buffer = nullptr;
+    float Embolden = 0;
 
     struct Digit {
         FT_UInt Glyph;
@@ -60,8 +62,9 @@ struct FontFace::Handles {
 FontFace::FontFace(std::unique_ptr<Handles> handles) : _handles(std::move(handles)) {}
 FontFace::~FontFace() = default;
 
-std::unique_ptr<FontFace> FontFace::Open(const std::string& path, int index, float digitSpace) {
+std::unique_ptr<FontFace> FontFace::Open(const std::string& path, int index, float digitSpace, float embolden) {
     auto handles = std::make_unique<Handles>();
+    handles->Embolden = embolden;
     handles->Library = Library();
     if (!handles->Library || FT_New_Face(handles->Library.get(), path.c_str(), index, &handles->Face) != 0)
         return nullptr;
@@ -130,6 +133,11 @@ GlyphBitmap FontFace::Rasterise(uint32_t glyph, int pixelsPerEm, float shift, fl
     if (FT_Set_Pixel_Sizes(face, 0, static_cast<FT_UInt>(pixelsPerEm)) != 0 ||
         FT_Load_Glyph(face, glyph, outlineOnly) != 0)
         return bitmap;
+
+    if (const FT_Pos more = std::lround(_handles->Embolden * static_cast<float>(pixelsPerEm) * 64); more > 0) {
+        FT_Outline_Embolden(&face->glyph->outline, more);
+        FT_Outline_Translate(&face->glyph->outline, -more / 2, -more / 2);
+    }
 
     FT_Glyph picture = nullptr;
     if (FT_Get_Glyph(face->glyph, &picture) != 0) return bitmap;

@@ -28,8 +28,10 @@ struct GlyphBitmap {
 class FontFace {
 public:
     /// `index` chooses a face of a collection. With a `digitSpace`, a part of an em, every digit has just that room on
-    /// both sides of its ink, for faces that space their digits badly. Null when the file is missing or no font.
-    static std::unique_ptr<FontFace> Open(const std::string& path, int index = 0, float digitSpace = 0);
+    /// both sides of its ink, for faces that space their digits badly. `embolden` thickens its strokes by that
+    /// part of an em. Null when the file is missing or no font.
+    static std::unique_ptr<FontFace> Open(const std::string& path, int index = 0, float digitSpace = 0,
+                                          float embolden = 0);
     ~FontFace();
 
     bool Has(char32_t character) const;

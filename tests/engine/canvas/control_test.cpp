@@ -64,10 +64,19 @@ TEST_F(ControlTest, AButtonAnswersWhileTheGameStandsStill) {
     Game.Clock.SetTimeScale(0);
     Game.Press(Game.PlaceOf("Buy"));
     Game.Run(0.2);
-    EXPECT_LT(Game.Find("Buy")->LocalScale().x, 1);
+    EXPECT_EQ(Get<CanvasGroup>("Buy/Face").Pose().Shift.y, -10);
     Game.Release({5, 5});
     Game.Run(0.2);
-    EXPECT_FLOAT_EQ(Game.Find("Buy")->LocalScale().x, 1);
+    EXPECT_EQ(Get<CanvasGroup>("Buy/Face").Pose().Shift.y, 0);
+}
+
+TEST_F(ControlTest, TheCloneOfAPressedButtonIsNotPressed) {
+    Build(R"({"template": "ui/round_button", "name": "Mail"})");
+    Game.Press(Game.PlaceOf("Mail"));
+    Game.Run(0.2);
+    SceneObject* pressed = Game.Find("Mail");
+    ASSERT_LT(pressed->LocalScale().x, 1);
+    EXPECT_FLOAT_EQ(pressed->Clone(pressed->Parent())->LocalScale().x, 1);
 }
 
 TEST_F(ControlTest, AGroupHasOneToggleOnAndTellsOnlyOfChanges) {

@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <numeric>
 
-#include "engine/canvas/canvas_group.h"
 #include "engine/canvas/layout_queue.h"
+#include "engine/canvas/mask.h"
 #include "engine/canvas/scroll_view.h"
 
 namespace Tavro::Gameplay::Halvane {
