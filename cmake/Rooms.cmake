@@ -8,6 +8,7 @@ set(packages_engine PkgConfig::sdl2 PkgConfig::gles PkgConfig::egl PkgConfig::ha
     PkgConfig::unibreak
     PkgConfig::png PkgConfig::openal PkgConfig::sndfile PkgConfig::bullet CURL::libcurl OpenSSL::SSL
     TinyGLTF::TinyGLTF ${detour} ${recast})
+set(packages_assets PkgConfig::zip PkgConfig::zlib)
 
 # Each event loop of the links is run by one thread, and the library never starts any.
 set_source_files_properties(src/net/realtime/socket_layer.cpp src/net/realtime/stream_link.cpp PROPERTIES

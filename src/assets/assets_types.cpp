@@ -1,9 +1,12 @@
 #include "assets/assets_types.h"
 
+#include "assets/bundles/bundle_content_list.h"
+#include "assets/bundles/kessarin_config.h"
 #include "assets/factories/prefab_factory.h"
 #include "assets/factories/sprite_factory.h"
 #include "assets/factories/text_asset_factory.h"
 #include "assets/loading/load_config.h"
+#include "assets/patch/bundle_group_settings.h"
 #include "assets/pools/game_object_manage_system.h"
 #include "engine/core/type_registry.h"
 
@@ -11,6 +14,9 @@ namespace Tavro {
 
 void RegisterAssetsTypes(Engine::TypeRegistry& types) {
     types.Add<Framework::LoadSystem::LoadConfig>();
+    types.Add<Framework::KessarinConfig>();
+    types.Add<Framework::LoadSystem::BundleContentLists>();
+    types.Add<Gameplay::Halvane::Patch::BundleGroupSettings>();
     types.Add<Framework::GameObjectManagerConfig>();
     types.Add<Gameplay::PrefabSystem::PrefabConfig>();
     types.Add<Gameplay::SpriteSystem::SpriteConfig>();

@@ -1,5 +1,6 @@
 #include "assets/start_hooks.h"
 
+#include "assets/bundles/kessarin_wrapper.h"
 #include "assets/factories/resource_utility.h"
 #include "assets/loading/load_manager.h"
 #include "assets/pools/game_object_manage_system.h"
@@ -13,6 +14,7 @@ void StartAssetsBeforeFirstScene() {
 }
 
 void StartAssetsAfterFirstScene() {
+    LoadSystem::KessarinSetup::Init();
     Gameplay::ResourceUtility::InitializeOnLoadMethod();
     SceneServices::Current().InitBundleSystem = [] { LoadSystem::LoadManager::InitBundleSystem(false); };
 }

@@ -11,6 +11,10 @@ std::string WithoutExtension(std::string path) {
     return path;
 }
 
+bool EndsWithPath(const std::string& path, const std::string& tail) {
+    return path.ends_with(tail) && (path.size() == tail.size() || path[path.size() - tail.size() - 1] == '/');
+}
+
 std::string BareName(const std::string& path) {
     const std::string bare = WithoutExtension(path);
     return bare.substr(bare.rfind('/') + 1);

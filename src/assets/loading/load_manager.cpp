@@ -191,15 +191,16 @@ void LoadManager::StopAll() {
     LoadState::Current().Requests.clear();
 }
 
-void LoadManager::InitBundleSystem(bool isLoadFromAssetBundle) {
-    auto system = BundleSystemFactory::Create(isLoadFromAssetBundle, [](bool isInitSuccess) {
+bool LoadManager::InitBundleSystem(bool isLoadFromAssetBundle) {
+    const auto system = BundleSystemFactory::Create(isLoadFromAssetBundle, [](bool isInitSuccess) {
         if (const auto callback = LoadState::Current().OnInitFinish) callback(isInitSuccess);
     });
     if (system) {
-        LoadState::Current().BundleSystem = std::move(system);
+        LoadState::Current().BundleSystem = system;
     } else {
         DebugLogger::LogError("Failed to get the bundle system. The remote bundle download is not functional.");
     }
+    return system != nullptr;
 }
 
 void LoadManager::Init(ActiveCallback onInitFinish) { LoadState::Current().OnInitFinish = std::move(onInitFinish); }

@@ -48,8 +48,8 @@ public:
 
     // The bundle system. Without one, what needs it warns and does nothing.
 
-    /// Makes a new one in place of the last.
-    static void InitBundleSystem(bool isLoadFromAssetBundle);
+    /// Makes a new one in place of the last; false when none can be made.
+    static bool InitBundleSystem(bool isLoadFromAssetBundle);
     /// Whom to tell when a bundle system has initialised.
     static void Init(ActiveCallback onInitFinish);
     static bool IsInitialized();
