@@ -16,7 +16,7 @@ WebServices::WebServices(const ServerSettings& settings, Database& store, Passwo
       _members(Listener, store, passwords) {
     Listener.Route("config", ConfigPath,
                    [this](const WebRequest& request, const WebReply& reply) { reply(Configuration(request)); });
-    Listener.RouteFiles("banners", "/banners/", settings.Content / "servers/banners");
+    Listener.RouteFiles("banners", "/banners/", settings.Content / "sprites/announcements");
     if (!settings.Bundles.empty()) Listener.RouteFiles("bundles", "/bundles/", settings.Bundles);
 }
 
