@@ -6,6 +6,7 @@ set(packages_simulation box2d::box2d)
 set(packages_net PkgConfig::enet OpenSSL::SSL OpenSSL::Crypto Threads::Threads)
 set(packages_engine PkgConfig::sdl2 PkgConfig::gles PkgConfig::egl PkgConfig::harfbuzz PkgConfig::freetype
     PkgConfig::unibreak
+    PkgConfig::theoradec PkgConfig::ogg
     PkgConfig::png PkgConfig::openal PkgConfig::sndfile PkgConfig::bullet CURL::libcurl OpenSSL::SSL
     TinyGLTF::TinyGLTF ${detour} ${recast})
 set(packages_assets PkgConfig::zip PkgConfig::zlib)

@@ -1,5 +1,7 @@
 #include "engine/register_types.h"
 
+#include "engine/video/video_player.h"
+
 namespace Tavro::Engine {
 
 void RegisterEngineTypes(TypeRegistry& types) {
@@ -10,6 +12,7 @@ void RegisterEngineTypes(TypeRegistry& types) {
     RegisterCanvasTypes(types);
     RegisterSoundTypes(types);
     RegisterNavigationTypes(types);
+    RegisterVideoTypes(types);
 }
 
 }  // namespace Tavro::Engine

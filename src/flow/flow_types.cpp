@@ -1,11 +1,56 @@
 #include "flow/flow_types.h"
 
-#include "engine/core/type_registry.h"
+#include "flow/bundles/bundle_check.h"
+#include "flow/bundles/bundle_loader_helpers.h"
+#include "flow/config/project_config.h"
+#include "flow/config/web_config_loader.h"
+#include "flow/config/web_config_steps.h"
+#include "flow/loaders/asset_loader.h"
+#include "flow/logo/logo_event.h"
+#include "flow/logo/logo_players.h"
+#include "flow/machine/flow_behaviours.h"
+#include "flow/machine/game_flow.h"
+#include "flow/scenes/additive_scenes.h"
+#include "flow/scenes/scene_load_agents.h"
+#include "flow/tables/attribute_data_loader.h"
+#include "flow/tables/battle_data_loader_helper.h"
+#include "flow/tables/table_files.h"
+#include "flow/title/ui_patch_checking_helper.h"
+#include "flow/title/ui_patch_helper.h"
 
 namespace Tavro {
 
-void RegisterFlowTypes([[maybe_unused]] Engine::TypeRegistry& types) {
+namespace {
+
+template <class... T>
+void AddFlowTypes(Engine::TypeRegistry& types) {
+    (types.Add<T>(), ...);
+}
+
+}  // namespace
+
+void RegisterFlowTypes(Engine::TypeRegistry& types) {
+    using namespace Framework;
+    using namespace Gameplay::Core;
+    using namespace Gameplay::Core::AttributeDataSystem;
+    namespace Halvane = Gameplay::Halvane;
+
     // A line for each feature.
+    AddFlowTypes<GameFlow, Halvane::GameFlow, GameFlowConfig, GameFlowTrigger, GameFlowFinishEvent,
+                 GameFlowFinishButton, GameFlowRestartEvent, ScreenNeverSleepHelper>(types);
+    AddFlowTypes<TemplateLoadAgent, LoadList>(types);
+    AddFlowTypes<MultiSceneConfig, SceneAdditiveHelper, SceneLoadAgent, BackgroundSceneLoadAgent>(types);
+    AddFlowTypes<LoadMultiSceneEvent, LoadMultiSceneOnReadyEvent, LoadingSceneEvent, GameDataLoadEvent, GameplayEvent,
+                 GameFlowFinishPreloadHelper, GameFlowFinishPostloadHelper>(types);
+    AddFlowTypes<ProjectConfig, WebConfigSetting, UrlConfig, LoginServiceConfig, AccountServiceConfig, MelkoLoginConfig,
+                 WebConfigConnectHelper, ConnectWebConfigEvent, WebConfigMonitor, IsButtonAccountLoginEnableMonitor,
+                 IsButtonCleanEnableMonitor>(types);
+    AddFlowTypes<FirstBundleListConfig, BundleSystemInitialHelper, ConfigBundleLoaderHelper, PreloadBundleCheckHelper,
+                 PreloadBundleLoaderHelper, BundleCheckHelper, BundleCheckEvent, DownloadAgent>(types);
+    AddFlowTypes<SOLoaderConfig, AttributeDataSelector, Core::GameFlows::StateEvent::AttributeDataEvent,
+                 Halvane::BattleDataLoaderHelper>(types);
+    AddFlowTypes<LogoEvent, LogoPlayer, LogoSelector, LogoVideoPlayer>(types);
+    AddFlowTypes<Halvane::UIPatchCheckingHelper, Halvane::UIPatchHelper>(types);
 }
 
 }  // namespace Tavro

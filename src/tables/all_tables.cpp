@@ -10,7 +10,8 @@ namespace {
 
 template <class... Parsers>
 std::vector<TableEntry> List() {
-    return {{Parsers::ParserName(), Parsers::LoadSO, Parsers::IsLoaded, Parsers::Unload, Parsers::Clear}...};
+    return {{Parsers::ParserName(), Parsers::LoadSO, Parsers::IsLoaded, Parsers::IsBroken, Parsers::Unload,
+             Parsers::Clear}...};
 }
 
 }  // namespace

@@ -11,6 +11,7 @@ struct TableEntry {
     std::string ParserName;
     void (*LoadSO)(std::function<void()> onFinish);
     bool (*IsLoaded)();
+    bool (*IsBroken)();
     void (*Unload)();
     void (*Clear)();
 };

@@ -47,25 +47,32 @@ private:
     Foundation::ILogger& _inner;
 };
 
-/// Hands each row of a table to the catalogue, in the table's order. False when one was refused.
-template <class TData>
-bool Walk(const std::function<void(const TData&)>& take) {
-    const auto* table = BaseScriptableParser<TData>::Instance();
-    if (!table) {
-        Report(TData::XmlFileName, "The table is not loaded.");
-        return false;
+/// Hands the rows of tables to the catalogue, and notes whether all were taken.
+struct TableWalk {
+    bool StopsAtError;
+    bool IsGood = true;
+
+    bool GoesOn() const { return IsGood || !StopsAtError; }
+
+    void Fail(std::string_view table, std::string_view error) {
+        Report(table, error);
+        IsGood = false;
     }
-    bool allTaken = true;
-    for (const int32_t key : table->GetDataIDList()) {
-        try {
-            take(*table->TryGetData(key));
-        } catch (const std::exception& error) {
-            Report(TData::XmlFileName, Format("Row {0}: {1}", key, error.what()));
-            allTaken = false;
+
+    template <class TData>
+    void Over(const std::function<void(const TData&)>& take) {
+        if (!GoesOn()) return;
+        const auto* table = BaseScriptableParser<TData>::Instance();
+        if (!table) return Fail(TData::XmlFileName, "The table is not loaded.");
+        for (const int32_t key : table->GetDataIDList()) {
+            try {
+                if (GoesOn()) take(*table->TryGetData(key));
+            } catch (const std::exception& error) {
+                Fail(TData::XmlFileName, Format("Row {0}: {1}", key, error.what()));
+            }
         }
     }
-    return allTaken;
-}
+};
 
 void TakeUnit(const MonsterAttrData& row) {
     switch (static_cast<HVUnitType>(row.UnitType)) {
@@ -79,41 +86,43 @@ void TakeUnit(const MonsterAttrData& row) {
 
 }  // namespace
 
-bool FillBattleData(const std::function<void(const RoutineAttrData&)>& onRoutine) {
-    bool isGood = Walk<ParameterAttrData>(HVParameterAttrDataPostLoader::ReloadSingle);
+bool FillBattleData(const FillSettings& settings) {
+    TableWalk walk{settings.StopsAtError};
+    walk.Over<ParameterAttrData>(HVParameterAttrDataPostLoader::ReloadSingle);
+    if (!walk.GoesOn()) return false;
     try {
         HVGeneralParam::Init();
         BattleRules::Get();
+        if (settings.OnParameters) settings.OnParameters();
     } catch (const std::exception& error) {
-        Report(ParameterAttrData::XmlFileName, error.what());
-        isGood = false;
+        walk.Fail(ParameterAttrData::XmlFileName, error.what());
     }
 
     // Units look up their patterns and triggers as they are taken, triggers their skills, and cards their units.
-    isGood &= Walk<SkillAttrData>([](const auto& row) { HVUnitDataMgr::ReloadSingleSkill(HVSkillClientData(row)); });
-    isGood &= Walk<SkillTriggerAttrData>(
+    walk.Over<SkillAttrData>([](const auto& row) { HVUnitDataMgr::ReloadSingleSkill(HVSkillClientData(row)); });
+    walk.Over<SkillTriggerAttrData>(
         [](const auto& row) { HVUnitDataMgr::ReloadSingleSkillTrigger(HVSkillTriggerData(row)); });
-    isGood &= Walk<AttackPatternAttrData>(
+    walk.Over<AttackPatternAttrData>(
         [](const auto& row) { HVUnitDataMgr::ReloadSingleAttackPattern(HVAttackPatternData(row)); });
-    isGood &= Walk<MonsterAttrData>(TakeUnit);
-    isGood &= Walk<MonsterCardAttrData>(
+    walk.Over<MonsterAttrData>(TakeUnit);
+    walk.Over<MonsterCardAttrData>(
         [](const auto& row) { HVUnitDataMgr::ReloadSingleMonsterCard(HVMonsterCardClientData(row)); });
-    isGood &= Walk<SpellAffectAttrData>(
+    walk.Over<SpellAffectAttrData>(
         [](const auto& row) { HVUnitDataMgr::ReloadSingleSpellAffect(HVSpellAffectClientData(row)); });
-    isGood &= Walk<SpellAttrData>([](const auto& row) {
+    walk.Over<SpellAttrData>([](const auto& row) {
         HVUnitDataMgr::ReloadSingleSpell(HVSpellData(row));
         HVUnitDataMgr::ReloadSingleSpellCard(HVSpellCardClientData(row));
     });
-    isGood &=
-        Walk<AutoDeployAttrData>([](const auto& row) { HVUnitDataMgr::ReloadSingleAutoDeploy(HVAutoDeployData(row)); });
-    isGood &= Walk<BuffAttrData>([](const auto& row) { HVUnitDataMgr::ReloadSingleBuff(HVBuffData(row)); });
+    walk.Over<AutoDeployAttrData>(
+        [](const auto& row) { HVUnitDataMgr::ReloadSingleAutoDeploy(HVAutoDeployData(row)); });
+    walk.Over<BuffAttrData>([](const auto& row) { HVUnitDataMgr::ReloadSingleBuff(HVBuffData(row)); });
 
-    isGood &= Walk<RankSettingAttrData>(HVRankSettingDataMgr::ReloadSingle);
-    isGood &= Walk<EventRewardAttrData>(
+    walk.Over<RankSettingAttrData>(HVRankSettingDataMgr::ReloadSingle);
+    walk.Over<EventRewardAttrData>(
         [](const auto& row) { HVEventRewardDataMgr::ReloadSingle(HVEventRewardClientData(row)); });
-    isGood &= Walk<DirtyCharAttrData>([](const auto& row) { HVDirtyWordSystem::ReloadSingle(HVDirtyWordData(row)); });
-    if (onRoutine) isGood &= Walk<RoutineAttrData>(onRoutine);
-    return isGood;
+    walk.Over<DirtyCharAttrData>([](const auto& row) { HVDirtyWordSystem::ReloadSingle(HVDirtyWordData(row)); });
+    if (settings.OnRoutine) walk.Over<RoutineAttrData>(settings.OnRoutine);
+    return walk.IsGood;
 }
 
 std::vector<std::string> LoadGameData(const std::filesystem::path& folder) {

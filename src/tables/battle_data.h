@@ -9,10 +9,18 @@
 
 namespace Tavro::Gameplay::AttributeData {
 
-/// Fills the battle's catalogue and the game's rules from the loaded tables, and hands on the calendar's rows. What
-/// doesn't fit is reported with table and row, and left out; the rest is there all the same. False when that happened.
-/// No battle field may exist.
-bool FillBattleData(const std::function<void(const RoutineAttrData&)>& onRoutine = {});
+struct FillSettings {
+    /// Called when the game's rules stand, before the other tables are walked.
+    std::function<void()> OnParameters;
+    /// Gets the calendar's rows.
+    std::function<void(const RoutineAttrData&)> OnRoutine;
+    /// Nothing more is taken after the first row that doesn't fit.
+    bool StopsAtError = false;
+};
+
+/// Fills the battle's catalogue and the game's rules from the loaded tables. What doesn't fit is reported with table
+/// and row, and left out. False when that happened.
+bool FillBattleData(const FillSettings& settings = {});
 
 /// Loads all tables and behaviour texts of a folder at once, in place of what was loaded before, and fills the battle's
 /// data: for tools, servers and tests. Returns the errors that it logged. No battle field may exist.

@@ -34,6 +34,8 @@ public:
     /// The table, or null until it is loaded.
     static const BaseScriptableParser* Instance() { return Shared().Instance.get(); }
     static bool IsLoaded() { return Instance() != nullptr; }
+    /// Loaded, but without some or all of its rows, which couldn't be read.
+    static bool IsBroken() { return IsLoaded() && Instance()->_isBroken; }
 
     /// Loads the table and then calls back, also when there is no such file. What was loaded once is there at once,
     /// and the same object, also after Unload.
@@ -67,7 +69,7 @@ public:
 
     /// Appends the rows of a table file. A row that can't be read is reported; it ends the table.
     void FileParser(std::string_view file) {
-        ReadLines(file, TData::XmlFileName, [this](const Foundation::XmlElement& line, size_t number) {
+        _isBroken |= !ReadLines(file, TData::XmlFileName, [this](const Foundation::XmlElement& line, size_t number) {
             TData row;
             for (const auto& column : TData::Columns()) {
                 if (!column.IsAuthoringOnly || Use == TableUse::Authoring) ReadColumn(line, column, row);
@@ -141,6 +143,7 @@ private:
 
     std::vector<TData> _rows;
     std::unordered_map<int32_t, size_t> _index;
+    bool _isBroken = false;
 };
 
 }  // namespace Tavro::Gameplay::AttributeData

@@ -51,14 +51,15 @@ void ReadCell(const XmlElement& line, const std::string& name, std::string& valu
     if (const auto* cell = line.Child(name)) value = cell->Text;
 }
 
-void ReadLines(std::string_view file, std::string_view xmlFileName,
+bool ReadLines(std::string_view file, std::string_view xmlFileName,
                const std::function<void(const XmlElement&, size_t)>& onLine) {
     auto& log = Foundation::ShareLogger::Instance();
     XmlElement root;
     try {
         root = XmlElement::Parse(file);
     } catch (const Foundation::XmlError& error) {
-        return log.Error("[{0}] All rows are missing: {1}.", xmlFileName, error.what());
+        log.Error("[{0}] All rows are missing: {1}.", xmlFileName, error.what());
+        return false;
     }
     size_t number = 0;
     for (const auto& element : root.Children) {
@@ -69,10 +70,12 @@ void ReadLines(std::string_view file, std::string_view xmlFileName,
         } catch (const TableError& error) {
             std::string key;
             ReadCell(element, "ID", key);
-            return log.Error("[{0}] Row {1} (ID {2}) and all after it are missing: {3}.", xmlFileName, number, key,
-                             error.what());
+            log.Error("[{0}] Row {1} (ID {2}) and all after it are missing: {3}.", xmlFileName, number, key,
+                      error.what());
+            return false;
         }
     }
+    return true;
 }
 
 bool IsCellFilled(const XmlElement& line, const std::string& name) {

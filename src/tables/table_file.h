@@ -46,8 +46,8 @@ void ReadCell(const Foundation::XmlElement& line, const std::string& name, std::
 bool IsCellFilled(const Foundation::XmlElement& line, const std::string& name);
 
 /// Calls back with each row of a table file and its number, counted from 1. An error is logged with table and row, and
-/// ends the table there.
-void ReadLines(std::string_view file, std::string_view xmlFileName,
+/// ends the table there; then it answers false.
+bool ReadLines(std::string_view file, std::string_view xmlFileName,
                const std::function<void(const Foundation::XmlElement& line, size_t number)>& onLine);
 
 template <class T>

@@ -22,12 +22,19 @@ class HeadlessGame {
 public:
     explicit HeadlessGame(double frameTime = 1.0 / 64) : FrameTime(frameTime) {
         Foundation::SetPersistentDataPath(Data.Path());
-        Game.Console.OnEntry.Add([this](const ConsoleEntry& entry) { Entries.push_back(entry); });
+        ListenToConsole();
     }
     ~HeadlessGame() {
         for (const auto& entry : Entries) {
             if (entry.Type == ConsoleEntryType::Exception) ADD_FAILURE() << entry.Text;
         }
+    }
+
+    /// Ends the game and puts a new one in its place; the clock, the data and the entries stay.
+    void RenewGame() {
+        std::destroy_at(&Game);
+        std::construct_at(&Game);
+        ListenToConsole();
     }
 
     void Frame(int count = 1) {
@@ -113,6 +120,10 @@ public:
     std::vector<ConsoleEntry> Entries;
 
 private:
+    void ListenToConsole() {
+        Game.Console.OnEntry.Add([this](const ConsoleEntry& entry) { Entries.push_back(entry); });
+    }
+
     Foundation::ClockScope _clockScope{Clock};
 
 public:

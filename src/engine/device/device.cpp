@@ -90,6 +90,17 @@ DeviceProfile DeviceProfile::Load(const std::filesystem::path& file) {
 
 Device& Device::Current() { return Game::Current().System<Device>(); }
 
+void Device::SetScreenSize(int width, int height) {
+    _profile.ScreenWidth = width;
+    _profile.ScreenHeight = height;
+}
+
+void Device::RequestResolution(int width, int height, bool fullScreen) {
+    _profile.RequestedWidth = width;
+    _profile.RequestedHeight = height;
+    _profile.IsFullScreenRequested = fullScreen;
+}
+
 std::string Device::Fact(std::string_view name) const {
     const auto found = _profile.Facts.find(name);
     return found == _profile.Facts.end() ? std::string() : found->second;

@@ -22,6 +22,9 @@ struct DeviceProfile {
     int ScreenWidth = 720;
     int ScreenHeight = 1280;
     ScreenOrientation Orientation = ScreenOrientation::Portrait;
+    /// What the game has asked for last, if anything; a window on a desk stays as it is.
+    int RequestedWidth = 0, RequestedHeight = 0;
+    bool IsFullScreenRequested = false;
     std::string SystemLanguage;  // "English", "ChineseTraditional", "Japanese", or empty when unknown
     std::string ApplicationId = "tavro.client";
     std::string Version = "0.1.0";
@@ -60,6 +63,11 @@ public:
     void SetOrientation(ScreenOrientation orientation) { _profile.Orientation = orientation; }
     bool MayRotateTo(ScreenOrientation orientation) const { return !_refused.contains(orientation); }
     void AllowRotationTo(ScreenOrientation orientation, bool allowed);
+
+    /// The window has changed its size.
+    void SetScreenSize(int width, int height);
+    /// Only recorded in the profile.
+    void RequestResolution(int width, int height, bool fullScreen);
 
     /// Whether the screen may go dark while nobody touches it.
     bool ScreenMaySleep = true;

@@ -252,7 +252,16 @@ std::shared_ptr<HttpExchange> Http::Send(HttpRequest request) {
         _worker->Waiting.push_back(exchange);
     }
     curl_multi_wakeup(_worker->Multi);
+    std::erase_if(_sent, [](const auto& earlier) { return earlier.expired(); });
+    _sent.push_back(exchange);
     return exchange;
+}
+
+bool Http::IsBusy() const {
+    return std::ranges::any_of(_sent, [](const auto& sent) {
+        const auto exchange = sent.lock();
+        return exchange && !exchange->IsDone();
+    });
 }
 
 void Http::SetCertificateCheck(CertificateCheck check) {

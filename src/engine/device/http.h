@@ -69,12 +69,16 @@ public:
 
     std::shared_ptr<HttpExchange> Send(HttpRequest request);
 
+    /// Whether an exchange is under way.
+    bool IsBusy() const;
+
     /// The process-wide check. Without one, valid certificates pass.
     static void SetCertificateCheck(CertificateCheck check);
 
 private:
     struct Worker;
     std::unique_ptr<Worker> _worker;
+    std::vector<std::weak_ptr<const HttpExchange>> _sent;
 };
 
 }  // namespace Tavro::Engine

@@ -11,6 +11,7 @@
 #include "engine/device/device.h"
 #include "engine/input/input.h"
 #include "engine/render/render_system.h"
+#include "engine/render/window_picture.h"
 
 namespace Tavro::Engine {
 
@@ -63,8 +64,20 @@ void WindowInput::Gather() {
     SDL_Event event;
     while (SDL_PollEvent(&event))
         TakeEvent(event);
+    FollowDevice();
     SDL_Window* window = SDL_GetKeyboardFocus();
     _game.System<Input>().SetScreenKeyboardVisible(window && SDL_IsScreenKeyboardShown(window));
+}
+
+void WindowInput::FollowDevice() {
+    auto& device = _game.System<Device>();
+    const glm::ivec2 screen = _game.System<RenderSystem>().Size();
+    device.SetScreenSize(screen.x, screen.y);
+    if (device.ScreenMaySleep) {
+        SDL_EnableScreenSaver();
+    } else {
+        SDL_DisableScreenSaver();
+    }
 }
 
 void WindowInput::TellPause(bool paused) {
@@ -108,8 +121,10 @@ Vec2 WindowInput::ToScreen(uint32_t window, const Vec2& place) const {
     const Vec2 screen(_game.System<RenderSystem>().Size());
     int width = 0, height = 0;
     if (SDL_Window* known = SDL_GetWindowFromID(window)) SDL_GetWindowSize(known, &width, &height);
-    const Vec2 scale = width > 0 && height > 0 ? screen / Vec2(width, height) : Vec2(1);
-    return {place.x * scale.x, screen.y - place.y * scale.y};
+    if (width <= 0 || height <= 0) return {place.x, screen.y - place.y};
+    const Rect picture = PictureInWindow({width, height});
+    const Vec2 inPicture(place.x - picture.X, static_cast<float>(height) - place.y - picture.Y);
+    return inPicture * screen / Vec2(picture.Width, picture.Height);
 }
 
 void WindowInput::TakeMouse(const SDL_Event& event) {
@@ -134,7 +149,9 @@ void WindowInput::TakeMouse(const SDL_Event& event) {
 
 void WindowInput::TakeFinger(const SDL_Event& event) {
     const SDL_TouchFingerEvent& finger = event.tfinger;
-    const Vec2 place = Vec2(finger.x, 1 - finger.y) * Vec2(_game.System<RenderSystem>().Size());
+    glm::ivec2 window = _game.System<RenderSystem>().Size();
+    if (SDL_Window* known = SDL_GetWindowFromID(finger.windowID)) SDL_GetWindowSize(known, &window.x, &window.y);
+    const Vec2 place = ToScreen(finger.windowID, Vec2(finger.x, finger.y) * Vec2(window));
     if (event.type == SDL_FINGERDOWN) {
         int number = 1;  // the lowest that is free
         while (std::any_of(_fingers.begin(), _fingers.end(), [&](const auto& one) { return one.second == number; }))

@@ -21,6 +21,8 @@ private:
     void TakeFinger(const SDL_Event& event);
     void TakeMouse(const SDL_Event& event);
     void TakeKey(const SDL_Event& event);
+    /// Tells the device the size of the screen, and the system whether that may sleep.
+    void FollowDevice();
     void TellPause(bool paused);
     void ShowKeyboard(bool show);
     /// From a window's own units, down from the upper left, to pixels, up from the lower left.

@@ -4,63 +4,120 @@
 #include <EGL/eglext.h>
 #include <SDL.h>
 
+#include <algorithm>
 #include <stdexcept>
 #include <utility>
 
 #include "engine/core/game.h"
 #include "engine/render/gles_drawing.h"
+#include "engine/render/window_picture.h"
+#include "foundation/text.h"
 
 namespace Tavro::Engine {
 
 namespace {
 
+/// Whether the current context draws with the processor.
+bool IsSoftwareRenderer() {
+    const auto* name = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+    const std::string renderer = Foundation::ToLowerAscii(name ? name : "");
+    return std::ranges::any_of(std::array{"llvmpipe", "softpipe", "swiftshader", "software"},
+                               [&](const char* word) { return renderer.find(word) != std::string::npos; });
+}
+
+/// The picture is the screen: it stands in the middle of the window, whatever shape that has.
 class WindowBackend final : public GlesDrawing {
 public:
     WindowBackend(const std::string& title, glm::ivec2 size) {
         SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");
         if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) Fail();
-        SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
-        SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
-        SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
-        SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 24);
-        _window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x, size.y,
-                                   SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
-        if (!_window) Fail();
-        _gl = SDL_GL_CreateContext(_window);
-        if (!_gl) Fail();
+        // Without a display the library falls back on drivers that show nothing.
+        const std::string_view driver = SDL_GetCurrentVideoDriver();
+        if ((driver == "offscreen" || driver == "dummy") && !SDL_getenv("SDL_VIDEODRIVER"))
+            throw std::runtime_error("No window: there is no display.");
+        if (SDL_Rect desktop; SDL_GetDisplayUsableBounds(0, &desktop) == 0)
+            size = FitToDesktop(size, {desktop.w, desktop.h});
+
+        // Only a context tells who draws. Smooth edges cost a graphics card little, and a processor its frame rate.
+        if (!Open(title, size, /*samples=*/0)) Fail();
+        if (!IsSoftwareRenderer() && !Open(title, size, /*samples=*/4) && !Open(title, size, /*samples=*/0)) Fail();
+        SDL_SetWindowMinimumSize(_window, 180, 320);
+        SDL_ShowWindow(_window);
         SetUp();
     }
     ~WindowBackend() override {
-        SDL_GL_DeleteContext(_gl);
-        SDL_DestroyWindow(_window);
+        Close();
         SDL_QuitSubSystem(SDL_INIT_VIDEO);
     }
 
-    glm::ivec2 Size() const override {
-        glm::ivec2 size;
-        SDL_GL_GetDrawableSize(_window, &size.x, &size.y);
-        return size;
+    glm::ivec2 Size() const override { return {Picture().Width, Picture().Height}; }
+
+    void Begin(const DrawTarget& target) override {
+        _isMinimised = (SDL_GetWindowFlags(_window) & SDL_WINDOW_MINIMIZED) != 0;
+        if (!_isMinimised) GlesDrawing::Begin(target);
     }
-    void SetSize(glm::ivec2 size) override {
-        // Windows are measured in units that may be several pixels.
-        glm::ivec2 units;
-        SDL_GetWindowSize(_window, &units.x, &units.y);
-        size = size * units / glm::max(Size(), 1);
-        SDL_SetWindowSize(_window, size.x, size.y);
+    void Draw(const DrawCall& call) override {
+        if (!_isMinimised) GlesDrawing::Draw(call);
     }
     void Present() override {
+        if (_isMinimised) return;
         const int interval = Game::Current().VerticalSync ? 1 : 0;
         if (std::exchange(_swapInterval, interval) != interval) SDL_GL_SetSwapInterval(interval);
+        PaintMargins();
         SDL_GL_SwapWindow(_window);
     }
 
 private:
     [[noreturn]] static void Fail() { throw std::runtime_error(std::string("No window: ") + SDL_GetError()); }
+
+    bool Open(const std::string& title, glm::ivec2 size, int samples) {
+        Close();
+        SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+        SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+        SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+        for (const SDL_GLattr channel : {SDL_GL_RED_SIZE, SDL_GL_GREEN_SIZE, SDL_GL_BLUE_SIZE})
+            SDL_GL_SetAttribute(channel, 8);
+        SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 24);
+        SDL_GL_SetAttribute(SDL_GL_MULTISAMPLEBUFFERS, samples > 0);
+        SDL_GL_SetAttribute(SDL_GL_MULTISAMPLESAMPLES, samples);
+        _window =
+            SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x, size.y,
+                             SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI | SDL_WINDOW_HIDDEN);
+        if (_window) _gl = SDL_GL_CreateContext(_window);
+        return _gl != nullptr;
+    }
+    void Close() {
+        if (_gl) SDL_GL_DeleteContext(std::exchange(_gl, nullptr));
+        if (_window) SDL_DestroyWindow(std::exchange(_window, nullptr));
+    }
+
+    glm::ivec2 WindowSize() const {
+        glm::ivec2 size;
+        SDL_GL_GetDrawableSize(_window, &size.x, &size.y);
+        return size;
+    }
+    Rect Picture() const { return PictureInWindow(WindowSize()); }
+    glm::ivec2 ScreenOrigin() const override { return {Picture().X, Picture().Y}; }
     void MakeCurrent() override { SDL_GL_MakeCurrent(_window, _gl); }
+
+    /// What lies beside the picture, or above and below it.
+    void PaintMargins() const {
+        const glm::ivec2 window = WindowSize(), low = ScreenOrigin(), high = low + Size();
+        glBindFramebuffer(GL_FRAMEBUFFER, 0);
+        glEnable(GL_SCISSOR_TEST);
+        glClearColor(0.08f, 0.11f, 0.14f, 1);
+        for (const glm::ivec4 margin : {glm::ivec4(0, 0, low.x, window.y), glm::ivec4(high.x, 0, window),
+                                        glm::ivec4(0, 0, window.x, low.y), glm::ivec4(0, high.y, window)}) {
+            glScissor(margin.x, margin.y, margin.z - margin.x, margin.w - margin.y);
+            glClear(GL_COLOR_BUFFER_BIT);
+        }
+        glDisable(GL_SCISSOR_TEST);
+    }
 
     SDL_Window* _window = nullptr;
     SDL_GLContext _gl = nullptr;
     int _swapInterval = -1;  // none was set yet
+    bool _isMinimised = false;
 };
 
 class OffscreenBackend final : public GlesDrawing {

@@ -7,7 +7,8 @@
 
 namespace Tavro::Engine {
 
-/// Opens the game's window with OpenGL ES 3 in it; throws when the machine can't.
+/// Opens the game's window with OpenGL ES 3 in it, smaller than asked where the desktop is; throws when the machine
+/// can't. Only the player changes its size.
 std::unique_ptr<Backend> OpenWindow(const std::string& title, glm::ivec2 size = {720, 1280});
 
 /// Draws into memory without a window, so that tests and tools see what a player would.

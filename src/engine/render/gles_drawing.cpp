@@ -115,7 +115,8 @@ void GlesDrawing::Begin(const DrawTarget& target) {
     }
     BindTarget(target.Target);
     const Rect& view = target.Viewport;
-    const auto left = static_cast<GLint>(view.X), bottom = static_cast<GLint>(view.Y);
+    const glm::ivec2 origin = target.Target ? glm::ivec2(0) : ScreenOrigin();
+    const GLint left = origin.x + static_cast<GLint>(view.X), bottom = origin.y + static_cast<GLint>(view.Y);
     const auto width = static_cast<GLsizei>(view.Width), height = static_cast<GLsizei>(view.Height);
     glViewport(left, bottom, width, height);
     if (!target.ClearColour && !target.ClearDepth) return;
@@ -155,7 +156,8 @@ Image GlesDrawing::Read(const Texture* target) {
     BindTarget(target);
     const glm::ivec2 size = target ? glm::ivec2(target->Width(), target->Height()) : Size();
     Image image(size.x, size.y);
-    glReadPixels(0, 0, size.x, size.y, GL_RGBA, GL_UNSIGNED_BYTE, image.Pixels.data());
+    const glm::ivec2 origin = target ? glm::ivec2(0) : ScreenOrigin();
+    glReadPixels(origin.x, origin.y, size.x, size.y, GL_RGBA, GL_UNSIGNED_BYTE, image.Pixels.data());
     if (!target) {
         for (Colour32& pixel : image.Pixels)
             pixel.A = 255;

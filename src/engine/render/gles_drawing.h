@@ -52,6 +52,8 @@ public:
 protected:
     virtual void MakeCurrent() = 0;
     virtual GLuint ScreenFramebuffer() const { return 0; }
+    /// Where the screen's lower left corner lies in that.
+    virtual glm::ivec2 ScreenOrigin() const { return {0, 0}; }
 
     /// Once, when the context is current.
     void SetUp();

@@ -1,0 +1,84 @@
+#include <algorithm>
+#include <cctype>
+#include <cstdio>
+#include <string_view>
+
+#include "app/main_loop.h"
+#include "app/start_game.h"
+#include "engine/core/game.h"
+#include "engine/device/device.h"
+#include "engine/input/window_input.h"
+#include "engine/render/gles_backend.h"
+#include "engine/render/render_system.h"
+#include "engine/sound/sound_output.h"
+#include "engine/sound/sound_system.h"
+#include "engine/store/settings_store.h"
+#include "foundation/files.h"
+#include "framework/debug_logger.h"
+#include "framework/exception_logger.h"
+
+namespace {
+
+using namespace Tavro;
+using namespace Tavro::Engine;
+
+constexpr const char* Usage =
+    "tavro [--profile NAME] [--scene NAME]\n"
+    "--profile keeps another player's settings and saves apart; its name has letters, digits, - and _.\n"
+    "--scene opens a scene for developers: a viewer, a tester, a gallery.\n";
+
+struct Options {
+    std::string Profile, Scene;
+};
+
+std::optional<Options> ReadOptions(int count, char** arguments) {
+    Options options;
+    if (count % 2 == 0) return std::nullopt;
+    for (int i = 1; i < count; i += 2) {
+        const std::string_view name = arguments[i];
+        if (name != "--profile" && name != "--scene") return std::nullopt;
+        (name == "--profile" ? options.Profile : options.Scene) = arguments[i + 1];
+    }
+    const auto isPlain = [](unsigned char c) { return std::isalnum(c) || c == '-' || c == '_'; };
+    if (!std::ranges::all_of(options.Profile, isPlain)) return std::nullopt;
+    return options;
+}
+
+void Play(const Options& options) {
+    const StartSettings settings{Framework::LocalServers::Load(), options.Scene};  // all profiles share the servers
+    if (!options.Profile.empty())
+        Foundation::SetPersistentDataPath(Foundation::PersistentDataPath() / "Profiles" / options.Profile);
+
+    Game game;
+    // The program stands beside the content that was built with it.
+    game.Content.AddRoot(std::filesystem::canonical("/proc/self/exe").parent_path().parent_path() / "content");
+    game.System<RenderSystem>().SetBackend(OpenWindow(options.Profile.empty() ? "Tavro" : "Tavro: " + options.Profile));
+    game.System<WindowInput>();
+    game.System<SoundSystem>().SetOutput(SoundOutput::OpenDevice());
+    Framework::DebugLogger::SetOutputToFile(true);
+    Framework::ExceptionLogger::SetEnabled(true);
+    StartGame(game, settings);
+    // A phone may end a paused program without another word. What is written later is saved when the game ends.
+    Device::Current().OnPause.Add([](bool isPaused) {
+        if (!isPaused) return;
+        SettingsStore::Current().Flush();
+        ProtectedStore::Current().Flush();
+    });
+    RunMainLoop(game);
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+    const auto options = ReadOptions(count, arguments);
+    if (!options) {
+        std::fputs(Usage, stderr);
+        return 2;
+    }
+    try {
+        Play(*options);
+    } catch (const std::exception& error) {
+        std::fprintf(stderr, "%s\n", error.what());
+        return 1;
+    }
+}

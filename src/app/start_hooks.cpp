@@ -1,0 +1,29 @@
+#include "app/start_hooks.h"
+
+#include "assets/start_hooks.h"
+#include "engine/store/settings_store.h"
+#include "engine/text/localisation.h"
+#include "flow/start_flow.h"
+#include "framework/framework.h"
+#include "services/start_services.h"
+#include "ui/framework/game_system_config.h"
+
+namespace Tavro {
+
+void RunHooksBeforeFirstScene() {
+    Engine::Localisation::Current().RememberIn(Engine::SettingsStore::Current());
+    Framework::StartAssetsBeforeFirstScene();
+}
+
+void RunHooksAfterFirstScene() {
+    // These three fill in the SceneServices that the framework's initialiser calls.
+    Framework::StartAssetsAfterFirstScene();
+    StartFlow();
+    Gameplay::StartServices();
+    Framework::Framework::Init();
+
+    // From here on assets can be loaded.
+    Gameplay::Halvane::GameSystemConfig::Init();
+}
+
+}  // namespace Tavro

@@ -1,0 +1,254 @@
+#include "support/game/whole_game.h"
+
+#include <thread>
+
+#include "app/start_game.h"
+#include "engine/canvas/canvas_group.h"
+#include "engine/canvas/text.h"
+#include "engine/device/device.h"
+#include "engine/device/http.h"
+#include "engine/input/event_system.h"
+#include "engine/text/localisation.h"
+#include "flow/machine/game_flow.h"
+#include "flow/scenes/multi_scene_manager.h"
+#include "foundation/message_manager.h"
+#include "foundation/messenger.h"
+#include "framework/data_depository_center.h"
+#include "support/paths.h"
+#include "tables/all_tables.h"
+#include "tables/battle_data.h"
+#include "ui/framework/loading/ui_loading_screen.h"
+
+namespace Tavro {
+
+using namespace Engine;
+using Foundation::Format;
+using Gameplay::Halvane::GameFlow;
+
+namespace {
+
+bool IsVisible(const SceneObject* object) {
+    if (!object || !object->IsActive()) return false;
+    for (; object; object = object->Parent()) {
+        if (const auto* group = object->Get<CanvasGroup>(); group && group->Alpha() == 0) return false;
+    }
+    return true;
+}
+
+/// What a finger meets there, unless that is the object itself or something on its way to the object's control.
+const SceneObject* CoverOf(const SceneObject& object, const Vec2& screen) {
+    const auto hits = EventSystem::Current().Cast(screen);
+    const SceneObject* met = hits.empty() ? nullptr : hits.front().Object.Get();
+    return met && !met->IsDescendantOf(&object) && !object.IsDescendantOf(met) ? met : nullptr;
+}
+
+/// What belongs to the process, and would be new with a new one.
+void ForgetProcessState() {
+    Gameplay::Core::DataDepositorySystem::DataDepositoryCenter::ClearData();
+    Gameplay::MessageSystem::MessageManager::Cleanup();
+    Foundation::Utilities::MessageManager::Cleanup();
+    Framework::DebugLogger::SetOutputToConsole(true);
+    Framework::DebugLogger::SetLevel(Foundation::LogLevel::Debug);
+}
+
+}  // namespace
+
+WholeGame::WholeGame(DevServer::ServerSettings servers) : Servers(std::move(servers)) {}
+
+WholeGame::~WholeGame() {
+    EndClient();
+    for (const ConsoleEntry& entry : Entries) {
+        if (entry.Type == ConsoleEntryType::Error) ADD_FAILURE() << "In the log: " << entry.Text;
+    }
+    if (ReadsOwnTables) Gameplay::AttributeData::LoadGameData(BinaryDir() / "content/tables");  // for the next test
+}
+
+void WholeGame::Start(const std::string& scene) {
+    Game.During(FrameStep::Input).Add(this, &WholeGame::Serve);
+    if (!ShowsTitle) {
+        Game.Content.Provide("Scenes/Logo.json", R"([{"LogoPlayer": {}}])");
+        Game.Content.Provide("Scenes/UI_PatchChecking.json", "[]");
+        Game.During(FrameStep::Update).Add(this, &WholeGame::PassTitle);
+    }
+    if (ReadsOwnTables) {
+        for (const auto& table : Gameplay::AttributeData::AllTables())
+            table.Clear();
+    }
+    Game.Content.AddRoot(BinaryDir() / "content");
+    if (BeforeStart) BeforeStart();
+    StartGame(Game, {.Servers = Servers.Access(), .Scene = scene});
+}
+
+bool WholeGame::StartIn(std::string_view state, Place place) {
+    Start();
+    return RunUntilSettled(state, Patience, place);
+}
+
+bool WholeGame::StartAtScene(const std::string& scene, Place place) {
+    Start(scene);
+    return RunUntilSettled("DeveloperScene", Patience, place);
+}
+
+void WholeGame::Restart(const std::string& scene) {
+    EndClient();
+    Start(scene);
+}
+
+void WholeGame::EndClient() {
+    RaiseGuarded(Device::Current().OnPause, true);
+    RaiseGuarded(Device::Current().OnQuit);
+    RenewGame();
+    Servers.Service();  // they hear the client's last words
+    ForgetProcessState();
+    Clock.SetTimeScale(1);
+}
+
+// Datagrams on this machine arrive within the call that sends them, but HTTP runs on threads, in real time: while a
+// request is under way, game time passes no faster than that.
+void WholeGame::Serve() {
+    const auto frameEnd = std::chrono::steady_clock::now() + std::chrono::duration<double>(FrameTime);
+    Servers.Service();
+    while (Game.System<Http>().IsBusy() && std::chrono::steady_clock::now() < frameEnd) {
+        std::this_thread::sleep_for(std::chrono::microseconds(200));
+        Servers.Service();
+    }
+}
+
+void WholeGame::PassTitle() {
+    Animator* flow = GameFlow::Controller();
+    if (flow && flow->CurrentState().IsName("Start")) flow->SetBool(GameFlow::IsPatchCheckingAnimFinish, true);
+}
+
+std::string WholeGame::State() const {
+    const Animator* flow = GameFlow::Controller();
+    if (!flow) return {};
+    const auto machine = Game.Content.ReadJson("Flow/GameFlow.json").value();
+    for (const auto& [name, state] : machine["states"].Members()) {
+        if (flow->CurrentState().IsName(name)) return name;
+    }
+    return {};
+}
+
+bool WholeGame::Wait(const std::function<bool()>& condition, double seconds,
+                     const std::function<std::string()>& missing, Place place) {
+    const double end = Clock.UnscaledTime() + seconds;
+    while (!condition()) {
+        if (Clock.UnscaledTime() < end) {
+            Frame();
+            continue;
+        }
+        std::string scenes, texts;
+        for (const auto& scene : Game.Scenes.Loaded())
+            scenes += " " + scene->Name();
+        for (const Text* text : Game.Scenes.FindAll<Text>()) {
+            if (IsVisible(&text->Object()) && !text->Content().empty()) texts += " \"" + text->Content() + "\"";
+        }
+        ADD_FAILURE_AT(place.file_name(), static_cast<int>(place.line())) << Format(
+            "After {0} s {1}.\n  state: {2}\n  scenes:{3}\n  texts:{4}", seconds, missing(), State(), scenes, texts);
+        return false;
+    }
+    return true;
+}
+
+bool WholeGame::RunUntil(const std::function<bool()>& condition, double seconds, Place place) {
+    const auto missing = [] { return "the condition doesn't hold"; };
+    return Wait(condition, seconds, missing, place);
+}
+
+bool WholeGame::RunUntilState(std::string_view state, double seconds, Place place) {
+    const auto isThere = [&] { return GameFlow::Controller() && GameFlow::Controller()->CurrentState().IsName(state); };
+    const auto missing = [&] { return Format("the flow is not in {0}", state); };
+    return Wait(isThere, seconds, missing, place);
+}
+
+bool WholeGame::RunUntilSettled(std::string_view state, double seconds, Place place) {
+    const auto isSettled = [&] {
+        const auto screens = Game.Scenes.FindAll<Gameplay::Core::UI::UILoadingScreen>();
+        return GameFlow::Controller()->CurrentState().IsName(state) &&
+               Framework::MultiSceneManager::Instance()->CurrentSceneState == Framework::SceneState::Ready &&
+               std::ranges::none_of(screens, [](const Component* screen) { return screen->IsActiveAndEnabled(); });
+    };
+    const auto missing = [&] { return Format("the flow has not settled in {0}", state); };
+    if (!RunUntilState(state, seconds, place)) return false;
+    // Between the state's entry and its loading screen, which is there two frames later, all is quiet too.
+    int quietFrames = 0;
+    return Wait([&] { return (quietFrames = isSettled() ? quietFrames + 1 : 0) > 3; }, seconds, missing, place);
+}
+
+bool WholeGame::RunUntilShown(std::string_view nameOrPath, double seconds, Place place) {
+    const auto missing = [&] { return Format("{0} is not shown", nameOrPath); };
+    return Wait([&] { return IsShown(nameOrPath); }, seconds, missing, place);
+}
+
+bool WholeGame::RunUntilGone(std::string_view nameOrPath, double seconds, Place place) {
+    const auto missing = [&] { return Format("{0} is still shown", nameOrPath); };
+    return Wait([&] { return !IsShown(nameOrPath); }, seconds, missing, place);
+}
+
+bool WholeGame::RunUntilText(std::string_view textOrTerm, double seconds, Place place) {
+    const auto missing = [&] { return Format("no text says \"{0}\"", textOrTerm); };
+    return Wait([&] { return ShowsText(textOrTerm); }, seconds, missing, place);
+}
+
+bool WholeGame::IsShown(std::string_view nameOrPath) const { return IsVisible(Find(nameOrPath)); }
+
+bool WholeGame::ShowsText(std::string_view textOrTerm) const { return FindText(textOrTerm) != nullptr; }
+
+// A text that says just this is better than one that contains it, and of two the later stands above.
+SceneObject* WholeGame::FindText(std::string_view textOrTerm) const {
+    const std::string* translation = Localisation::Current().Find(textOrTerm);
+    const std::string_view wanted = translation ? *translation : textOrTerm;
+    SceneObject *equal = nullptr, *containing = nullptr;
+    for (const Text* text : Game.Scenes.FindAll<Text>()) {
+        if (text->Content().find(wanted) != std::string::npos && IsVisible(&text->Object()))
+            (text->Content() == wanted ? equal : containing) = &text->Object();
+    }
+    return equal ? equal : containing;
+}
+
+std::string WholeGame::TextOf(std::string_view nameOrPath, Place place) const {
+    const SceneObject* object = Find(nameOrPath);
+    if (const Text* text = object ? object->GetInChildren<Text>() : nullptr) return text->Content();
+    ADD_FAILURE_AT(place.file_name(), static_cast<int>(place.line())) << "There is no text " << nameOrPath << ".";
+    return {};
+}
+
+bool WholeGame::Tap(std::string_view nameOrPath, Place place) {
+    return TapFound([&] { return Find(nameOrPath); }, nameOrPath, place);
+}
+
+bool WholeGame::TapText(std::string_view textOrTerm, Place place) {
+    const auto findControl = [&] {
+        SceneObject* text = FindText(textOrTerm);
+        const Control* control = text ? text->GetInParents<Control>() : nullptr;
+        return control ? &control->Object() : text;
+    };
+    return TapFound(findControl, textOrTerm, place);
+}
+
+bool WholeGame::TapFound(const std::function<SceneObject*()>& find, std::string_view what, Place place) {
+    Vec2 at(-1);
+    std::string obstacle;
+    const auto isReachable = [&] {
+        const SceneObject* object = find();
+        obstacle = "it is not shown";
+        if (!IsVisible(object) || !object->Get<Rectangle>()) return false;
+        const Vec2 before = std::exchange(at, CanvasToScreen(*object, object->Get<Rectangle>()->WorldCenter()));
+        const SceneObject* cover = CoverOf(*object, at);
+        obstacle = cover ? cover->Path() + " covers it" : "it keeps moving, or input is off";
+        return !cover && glm::distance(before, at) < 2 && EventSystem::Current().IsEnabled();
+    };
+    const auto missing = [&] { return Format("{0} can't be tapped: {1}", what, obstacle); };
+    // The second look is in a later frame than the first.
+    isReachable();
+    Frame();
+    if (!Wait(isReachable, Patience, missing, place)) return false;
+    Tap(at);
+    return true;
+}
+
+int WholeGame::TakeErrors(std::string_view text) {
+    return Take(ConsoleEntryType::Error, text) + Take(ConsoleEntryType::Exception, text);
+}
+
+}  // namespace Tavro
