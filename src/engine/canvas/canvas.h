@@ -19,6 +19,7 @@ public:
     void SetMode(CanvasMode mode);
     /// For the modes Camera and World: what looks at it. Without one, the main camera.
     Engine::Camera* Camera() const;
+    bool HasOwnCamera() const { return static_cast<bool>(_camera); }
     void SetCamera(Engine::Camera* camera) { _camera = camera; }
     float PlaneDistance() const { return _planeDistance; }
     void SetPlaneDistance(float distance) { _planeDistance = distance; }

@@ -6,6 +6,7 @@
 #include "engine/canvas/layout_group.h"
 #include "engine/canvas/layout_queue.h"
 #include "engine/canvas/painter.h"
+#include "engine/canvas/vertex_effect.h"
 
 namespace Tavro::Engine {
 
@@ -104,7 +105,7 @@ void CanvasContent::Collect(const SceneObject& object, int group, int clip) {
     if (const auto* place = object.Get<Rectangle>()) {
         for (const auto& component : object.Components()) {
             if (auto* graphic = ComponentCast<Graphic>(component.get()))
-                _elements.push_back({graphic, place, group, clipAround});
+                _elements.push_back({graphic, place, group, clipAround, object.Get<VertexEffect>()});
         }
     }
     CollectLayout(object);
@@ -221,9 +222,20 @@ void CanvasContent::Paint(TriangleBatch& batch, const Mat4& worldToBatch, const 
             if (seen.Width <= 0 || seen.Height <= 0) continue;
         }
         painter.Begin(toBatch, tint, clip);
-        painter.SetColour(element.Graphic->ShownColour());
-        painter.SetMaterial(element.Graphic->Material());
-        element.Graphic->Paint(painter, place);
+        const auto paintWith = [&](Painter& with) {
+            with.SetColour(element.Graphic->ShownColour());
+            with.SetMaterial(element.Graphic->Material());
+            element.Graphic->Paint(with, place);
+        };
+        if (element.Effect && element.Effect->IsEnabled()) {
+            TriangleBatch drawn;
+            Painter aside(drawn, grid);
+            aside.Begin(toBatch, Colour(1), {});
+            paintWith(aside);
+            element.Effect->Apply(drawn, tint, batch);
+        } else {
+            paintWith(painter);
+        }
     }
 }
 

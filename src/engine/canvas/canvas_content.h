@@ -13,6 +13,7 @@
 namespace Tavro::Engine {
 
 struct Clipping;
+class VertexEffect;
 struct PixelGrid;
 
 /// What stands on one canvas, in the order in which it is drawn. It is collected again only when the tree has changed,
@@ -48,6 +49,7 @@ private:
         Engine::Graphic* Graphic;
         const Rectangle* Place;
         int Group, Clip;
+        const VertexEffect* Effect;
     };
     /// An object with a layout, and the rectangles whose sizes matter to it: its own and its children's.
     struct Layout {

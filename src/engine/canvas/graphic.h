@@ -48,6 +48,8 @@ protected:
     void Changed() { ++_version; }
 
 private:
+    friend class VertexEffect;
+
     Engine::Colour _colour{1};
     std::optional<Engine::Colour> _override;
     Engine::Colour _tint{1};

@@ -118,9 +118,9 @@ bool Panels::Button(const Rect& place, std::string_view text, const PanelStyle& 
     return isHeld && isOver && _game.System<Input>().PointerWentUp();
 }
 
-void Panels::Picture(const Rect& place, const Asset<Texture>& texture) {
+void Panels::Picture(const Rect& place, const Asset<Texture>& texture, const Colour& tint) {
     _batches[_filling].SetTexture(texture);
-    _batches[_filling].AddQuad(Flip(place), {0, 0, 1, 1}, Colour32(Colour(1)));
+    _batches[_filling].AddQuad(Flip(place), {0, 0, 1, 1}, Colour32(tint));
 }
 
 void Panels::BeginArea(const Rect& place, bool hasGround) {

@@ -36,7 +36,7 @@ public:
     // At a place of its own.
     void Label(const Rect& place, std::string_view text, const PanelStyle& style = {});
     bool Button(const Rect& place, std::string_view text, const PanelStyle& style = {});
-    void Picture(const Rect& place, const Asset<Texture>& texture);
+    void Picture(const Rect& place, const Asset<Texture>& texture, const Colour& tint = Colour(1));
 
     /// What follows stands below each other from the top of the area, until End.
     void BeginArea(const Rect& place, bool hasGround = true);

@@ -19,6 +19,12 @@ void RegisterUITypes(Engine::TypeRegistry& types) {
     Gameplay::Core::UI::RegisterTabTypes(types);
     Gameplay::Core::UI::RegisterTitleBarTypes(types);
     Gameplay::Core::UI::RegisterPictureTypes(types);
+    Gameplay::Core::UI::RegisterCanvasTypes(types);
+    Gameplay::Core::UI::RegisterEffectTypes(types);
+    Gameplay::Core::UI::RegisterIconTypes(types);
+    Gameplay::Core::UI::RegisterPopupTypes(types);
+    Gameplay::Core::UI::RegisterPopupModuleTypes(types);
+    Gameplay::Core::UI::RegisterTooltipTypes(types);
 }
 
 }  // namespace Tavro

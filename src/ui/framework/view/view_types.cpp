@@ -1,15 +1,22 @@
 #include "engine/core/type_registry.h"
 #include "ui/framework/ui_feature_types.h"
+#include "ui/framework/view/resource_holders.h"
 #include "ui/framework/view/ui_base.h"
 #include "ui/framework/view/ui_config.h"
+#include "ui/framework/view/ui_manager.h"
 #include "ui/framework/view/ui_message_helper.h"
 
 namespace Tavro::Gameplay::Core::UI {
 
 void RegisterViewTypes(Engine::TypeRegistry& types) {
+    types.Add<Halvane::UIResourceHelper>();
+    types.Add<Halvane::InGameResource>();
+    types.Add<Halvane::VocraReference>();
+    types.Add<Halvane::VocraSourcesReference>();
     types.Add<UIBase>();
     types.Add<Halvane::UIHelper>();
     types.Add<UIConfig>();
+    types.Add<FakeUIManager>();
     types.Add<Halvane::UIMessageHelper>();
 }
 

@@ -1,0 +1,38 @@
+#include "ui/framework/view/resource_holders.h"
+
+#include "engine/canvas/canvas_group.h"
+#include "engine/render/shader.h"
+#include "engine/text/localisation.h"
+#include "framework/message_cmd.h"
+
+namespace Tavro::Gameplay::Halvane {
+
+void UIResourceHelper::OnStart() {
+    const auto& message = MessageSystem::MessageCmd::RegisterResourceCanvas;
+    if (_playerInfoUI && message.HaveListener()) message.Broadcast(_playerInfoUI.Get());
+}
+
+void UIResourceHelper::OnDestroy() {
+    const auto& message = MessageSystem::MessageCmd::UnregisterResourceCanvas;
+    if (_playerInfoUI && message.HaveListener()) message.Broadcast(_playerInfoUI.Get());
+}
+
+void UIResourceHelper::Describe(Engine::Type<UIResourceHelper>& type) {
+    type.Field("_playerInfoUI", &UIResourceHelper::_playerInfoUI);
+}
+
+void InGameResource::Describe(Engine::Type<InGameResource>& type) {
+    type.Field("UserShaders", &InGameResource::UserShaders);
+}
+
+void VocraReference::Describe(Engine::Type<VocraReference>& type) {
+    type.Field("LocalizeDataSourece", &VocraReference::LocalizeDataSourece);
+}
+
+void VocraSourcesReference::OnCreate() { Engine::Localisation::Current().OnLanguageChanged(); }
+
+void VocraSourcesReference::Describe(Engine::Type<VocraSourcesReference>& type) {
+    type.Field("VocraLanguageSource", &VocraSourcesReference::VocraLanguageSource);
+}
+
+}  // namespace Tavro::Gameplay::Halvane
