@@ -2,6 +2,7 @@
 
 #include <memory>
 
+#include "foundation/event.h"
 #include "foundation/tracked.h"
 #include "net/realtime/client.h"
 #include "net/session/service_peer_agent.h"
@@ -9,13 +10,16 @@
 namespace Tavro::Gameplay::Core {
 
 /// The owner of the session with the game server, as the game's services see it. The one that there is makes itself
-/// known as the Instance.
+/// known as the Instance. Peer and event live with the game, so agents can be made before any session's owner is.
 class IGameServerConnection {
 public:
     virtual ~IGameServerConnection() = default;
 
-    /// The peer of all agents of the game, the same for every session.
-    virtual const std::shared_ptr<ServiceSystem::GameServicePeer>& GameServicePeer() = 0;
+    /// The peer of all agents of the game. The owner plugs each new session into it.
+    static const std::shared_ptr<ServiceSystem::GameServicePeer>& GameServicePeer();
+    /// Raised by the owner when the player has to sign in anew, before the flow goes back there.
+    static Foundation::Event<>& OnReLogin();
+
     /// The session has ended, or is to count as ended.
     virtual void OnSessionStopped(Framework::StatusCode reason) = 0;
     /// Drops the session and tells the player.

@@ -1,7 +1,7 @@
 #include <regex>
 
 #include "foundation/internal_logger.h"
-#include "net/agents/account_info_agent.h"
+#include "services/agents/account_info_agent.h"
 #include "socket_world.h"
 #include "support/recording_logger.h"
 

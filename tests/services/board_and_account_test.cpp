@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "net/agents/account_info_agent.h"
-#include "net/agents/message_board_agent.h"
+#include "services/agents/account_info_agent.h"
+#include "services/agents/message_board_agent.h"
 #include "support/net/fake_server_peer.h"
 #include "support/recording_logger.h"
 

@@ -1,4 +1,4 @@
-#include "net/agents/message_board_agent.h"
+#include "services/agents/message_board_agent.h"
 
 #include <utility>
 

@@ -1,4 +1,4 @@
-#include "net/agents/account_info_agent.h"
+#include "services/agents/account_info_agent.h"
 
 #include <utility>
 

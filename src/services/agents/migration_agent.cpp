@@ -1,4 +1,4 @@
-#include "services/migration_agent.h"
+#include "services/agents/migration_agent.h"
 
 #include "foundation/collection_extension.h"
 #include "framework/data_keys.h"
@@ -31,7 +31,7 @@ void HVMigrationAgent::Init() {
     Instance.reset(new HVMigrationAgent);
 }
 
-HVMigrationAgent::HVMigrationAgent() : _enterGameAgent(Core::IGameServerConnection::Instance->GameServicePeer()) {
+HVMigrationAgent::HVMigrationAgent() : _enterGameAgent(Core::IGameServerConnection::GameServicePeer()) {
     _enterGameAgent.OnMigrationRequestCallback.Add(this, &HVMigrationAgent::OnMigrationRequest);
 }
 

@@ -1,4 +1,4 @@
-#include "services/send_command_agent.h"
+#include "services/agents/send_command_agent.h"
 
 #include <utility>
 
@@ -11,7 +11,7 @@ using namespace Foundation;
 using Framework::DebugLogger;
 
 bool SendCommandAgent::SendCommand(SubsystemCategory systemCategory, int16_t opCode, std::optional<Params> payload) {
-    const auto peer = IGameServerConnection::Instance ? IGameServerConnection::Instance->GameServicePeer() : nullptr;
+    const auto peer = IGameServerConnection::Instance ? IGameServerConnection::GameServicePeer() : nullptr;
     if (!peer) {
         DebugLogger::LogError("[SendCommandAgent.TrySendCommand]ServerPeer is null. SendCommand = {0}, opCode = {1}",
                               systemCategory, opCode);

@@ -1,4 +1,4 @@
-#include "services/simple_cmd_agent.h"
+#include "services/agents/simple_cmd_agent.h"
 
 #include <utility>
 

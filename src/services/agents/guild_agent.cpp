@@ -1,0 +1,151 @@
+#include "services/agents/guild_agent.h"
+
+#include "foundation/enum_steps.h"
+#include "services/console/console_line.h"
+#include "services/keyed_list.h"
+
+namespace Tavro::Gameplay::Halvane {
+
+namespace {
+
+bool IsServerFailure(HVGuildProxyAck ack) {
+    using enum HVGuildProxyAck;
+    return ack == ParseReqError || ack == ParseRespError || ack == DBConnectError || ack == UnknownError;
+}
+
+}  // namespace
+
+template <class R, class Job>
+AgentCommand HVGuildAgent::Reply(std::string_view handler, Job job) {
+    return Answer<R>(R().OpCode, handler, [job](HVGuildAgent& agent, const R& answer) {
+        const bool wasWaiting = std::exchange(agent._isWaiting, false);
+        if (!wasWaiting || !IsServerFailure(answer.AckCode)) job(answer);
+    });
+}
+
+HVGuildAgent::HVGuildAgent() : GameAgent(SubsystemCategory::HVGuildSystem) {
+    const auto tell = [](const auto& event) { return [&event](const auto& answer) { event(answer.AckCode); }; };
+    const auto created = [this](const HVGuildRespCreateInfoData& answer) {
+        _selfGuildInfo = answer.GuildInfo;
+        OnCreate(answer.AckCode, answer.GuildInfo);
+    };
+    const auto joined = [this](const HVGuildRespJoinInfoData& answer) {
+        if (answer.GuildInfo) _selfGuildInfo = answer.GuildInfo;
+        OnJoin(answer.AckCode, answer.GuildInfo);
+    };
+    const auto left = [this](const HVGuildRespQuitInfoData& answer) {
+        _selfGuildInfo.reset();
+        OnQuit(answer.AckCode);
+    };
+    const auto found = [this](const HVGuildRespSearchInfoData& answer) {
+        _guildList = answer.GuildList;
+        OnGetList(answer.AckCode, _guildList);
+    };
+    const auto listed = [this](const HVGuildRespGetListInfoData& answer) {
+        _guildList = answer.GuildList;
+        std::erase_if(_guildList, [](const auto& guild) { return guild.IsExpired || guild.MemberCount <= 0; });
+        OnGetList(answer.AckCode, _guildList);
+    };
+    Handle({
+        Reply<HVGuildRespSearchInfoData>("OnRespGuildSearch", found),
+        Reply<HVGuildRespCreateInfoData>("OnRespGuildCreate", created),
+        Reply<HVGuildRespJoinInfoData>("OnRespGuildJoin", joined),
+        Reply<HVGuildRespQuitInfoData>("OnRespGuildQuit", left),
+        Reply<HVGuildRespGetDataInfoData>("OnRespGetData", std::bind_front(&HVGuildAgent::OnRespGetData, this)),
+        Reply<HVGuildRespGetListInfoData>("OnRespGetList", listed),
+        Reply<HVGuildRespKickMemberInfoData>("OnRespGuildExpell", tell(OnExpell)),
+        Reply<HVGuildRespSetPrivilegeInfoData>("OnRespGuildSetPrivilege", tell(OnSetPrivilege)),
+        Reply<HVGuildRespSetConfigInfoData>("OnRespGuildSetConfig", tell(OnSetConfig)),
+        Reply<HVGuildRespGetRewardInfoData>("OnRespGuildGetReward", tell(OnGetReward)),
+    });
+}
+
+void HVGuildAgent::OnRespGetData(const HVGuildRespGetDataInfoData& answer) {
+    const Guild& guild = answer.GuildInfo;
+    _isOnEvent = answer.IsOnEvent;
+    _eventEndTime = answer.EventEndTime;
+    if (_idxGuildInfo == QueriedGuildIdx) _currentQueryGuildInfo = guild;
+    if (guild) {
+        if (SelfGuildId > 0 && guild->GuildId == SelfGuildId) _selfGuildInfo = guild;
+        if (auto* listed = KeyedList::Find(_guildList, guild->GuildId, &HVGuildInfoData::GuildId)) *listed = *guild;
+    }
+    OnGetData(answer.AckCode, guild);
+}
+
+void HVGuildAgent::UpdateGuildList(bool force) {
+    if (force) _guildList.clear();
+    if (_guildList.empty()) return SendReqGetList();
+    OnGetList(HVGuildProxyAck::Success, _guildList);
+}
+
+void HVGuildAgent::SetQueryGuildInfoIdx(int32_t index) {
+    _idxGuildInfo = std::cmp_less(index, _guildList.size()) ? index : OwnGuildIdx;
+}
+
+// --- Requests ---
+
+template <class R>
+void HVGuildAgent::Ask(const R& request, std::string_view log) {
+    if (Request(request, log)) _isWaiting = true;
+}
+
+void HVGuildAgent::SendReqGuildCreate(std::string name, int32_t badge, int32_t scoreLimit,
+                                      HVGuildValidateType validateType, std::string announcement) {
+    Ask(HVGuildReqCreateInfoData{.GuildName = std::move(name),
+                                 .GuildBadge = badge,
+                                 .ScoreLimit = scoreLimit,
+                                 .ValidateType = validateType,
+                                 .Announcement = std::move(announcement)},
+        "[HVGuildAgent.SendReqGuildCreate]");
+}
+
+void HVGuildAgent::SendReqGuildJoin(int64_t guildId) {
+    Ask(HVGuildReqJoinInfoData{.GuildId = guildId}, "[HVGuildAgent.SendReqGuildJoin]");
+}
+
+void HVGuildAgent::SendReqGuildQuit(int64_t guildId) {
+    Ask(HVGuildReqQuitInfoData{.GuildId = guildId}, "[HVGuildAgent.SendReqGuildQuit]");
+}
+
+void HVGuildAgent::SendReqGuildSearch(std::string pattern) {
+    Ask(HVGuildReqSearchInfoData{.GuildName = std::move(pattern)}, "[HVGuildAgent.SendReqGuildSearch]");
+}
+
+void HVGuildAgent::SendReqGuildGetData(int64_t guildId) {
+    Ask(HVGuildReqGetDataInfoData{.GuildId = guildId}, "[HVGuildAgent.SendReqGuildGetData]");
+}
+
+void HVGuildAgent::SendReqGetList() { Ask(HVGuildReqGetListInfoData{}, "[HVGuildAgent.SendGetList]"); }
+
+void HVGuildAgent::SendReqGuildPromote(int64_t playerId, HVGuildPrivilege privilege) {
+    Ask(HVGuildReqSetPrivilegeInfoData{.PlayerId = playerId, .Privilege = Foundation::EnumExt::Next(privilege)},
+        "[HVGuildAgent.SendReqGuildPromote]");
+}
+
+void HVGuildAgent::SendReqGuildDemote(int64_t playerId, HVGuildPrivilege privilege) {
+    Ask(HVGuildReqSetPrivilegeInfoData{.PlayerId = playerId, .Privilege = Foundation::EnumExt::Previous(privilege)},
+        "[HVGuildAgent.SendReqGuildDemote]");
+}
+
+void HVGuildAgent::SendReqGuildExpell(int64_t playerId) {
+    Ask(HVGuildReqKickMemberInfoData{.PlayerId = playerId}, "[HVGuildAgent.SendReqGuildExpell]");
+}
+
+void HVGuildAgent::SendReqGuildSetConfig(int32_t badge, int32_t scoreLimit, HVGuildValidateType validateType,
+                                         std::string announcement) {
+    Ask(HVGuildReqSetConfigInfoData{.GuildBadge = badge,
+                                    .ScoreLimit = scoreLimit,
+                                    .ValidateType = validateType,
+                                    .Announcement = std::move(announcement)},
+        "[HVGuildAgent.SendReqGuildSetConfig]");
+}
+
+void HVGuildAgent::SendReqGuildGetReward() {
+    Ask(HVGuildReqGetRewardInfoData{}, "[HVGuildAgent.SendReqGuildGetReward]");
+}
+
+void HVGuildAgent::OnClientCommand(const ConsoleWords& words) {
+    ConsoleLine(words).On("ReqGetList", this, &HVGuildAgent::SendReqGetList);
+}
+
+}  // namespace Tavro::Gameplay::Halvane

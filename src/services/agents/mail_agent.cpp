@@ -1,0 +1,173 @@
+#include "services/agents/mail_agent.h"
+
+#include <algorithm>
+
+#include "foundation/collection_extension.h"
+#include "framework/debug_logger.h"
+#include "framework/extension_tools.h"
+#include "net/realtime/serialize_helper.h"
+#include "services/console/console_line.h"
+
+namespace Tavro::Gameplay::Mail {
+
+using Framework::DebugLogger;
+
+namespace {
+
+uint8_t BoxByte(SubsystemCategory box) { return static_cast<uint8_t>(box); }
+
+template <class T>
+void RegisterWireType(uint8_t code, Foundation::Bytes (*write)(const T&), T (*read)(std::span<const uint8_t>)) {
+    if (!Framework::SerializeHelper::RegisterCustomTypeHandler<T>(code, write, read)) {
+        DebugLogger::LogWarning("[MailAgent.~ctor] Failed to register custom {0} type handler.",
+                                Foundation::ShortTypeName<T>());
+    }
+}
+
+void LogMail(const MailInfoData& mail) {
+    const MailContent& content = mail.Content;
+    DebugLogger::Log("[MailAgent.OnGetMailListResponse] ==={0}===", content.MailId);
+    DebugLogger::Log("[MailAgent.OnGetMailListResponse] DeadlineTime = {0}", content.DeadlineTime);
+    DebugLogger::Log("[MailAgent.OnGetMailListResponse] State = {0}", mail.State.HasRead ? "read" : "unread");
+    DebugLogger::Log("[MailAgent.OnGetMailListResponse] content.Title = {0}", content.Title);
+    DebugLogger::Log("[MailAgent.OnGetMailListResponse] Title = {0}", content.Title);
+    DebugLogger::Log("[MailAgent.OnGetMailListResponse] Attachments Len = {0}", content.Attachments.size());
+    for (size_t i = 0; i < content.Attachments.size(); ++i) {
+        DebugLogger::Log("[MailAgent.OnGetMailListResponse] [{0}]-Id = {1}", i, content.Attachments[i].ItemId);
+        DebugLogger::Log("[MailAgent.OnGetMailListResponse] [{0}]-Amount = {1}", i, content.Attachments[i].Amount);
+    }
+}
+
+}  // namespace
+
+MailAgent::MailAgent() : GameAgent(SubsystemCategory::MailSystem) {
+    RegisterWireType(Common::CustomSerializer::GroupIdentityCode, &Common::CustomSerializer::GroupIdentitySerializer,
+                     &Common::CustomSerializer::GroupIdentityDeserializer);
+    RegisterWireType(CustomSerializer::MailInfoDataCode, &CustomSerializer::MailInfoDataSerializer,
+                     &CustomSerializer::MailInfoDataDeserializer);
+    RegisterWireType(CustomSerializer::AttachmentCode, &CustomSerializer::AttachmentSerializer,
+                     &CustomSerializer::AttachmentDeserializer);
+
+    using namespace MailCode;
+    using Self = MailAgent;
+    Handle({
+        Values(RespSendMail, "OnSendMailResponse", &SendMailRespCmdHelper::ParsePayload, &Self::OnSendMailResponse),
+        Values(RespCheckMail, "OnCheckMailResponse", &CheckMailRespCmdHelper::ParsePayload, &Self::OnCheckMailResponse)
+            .Otherwise([this] { OnCheckMailResponse(0, false, 0); }),
+        Values(RespGetMailList, "OnGetMailListResponse", &GetMailListRespCmdHelper::ParsePayload,
+               &Self::OnGetMailListResponse)
+            .Complaining("ParsePayload failed"),
+        Values(RespReadMail, "OnReadMailResponse", &ReadMailRespCmdHelper::ParsePayload, &Self::OnReadMailResponse)
+            .Complaining("ParsePayload Failed"),
+        Values(RespGetAttachment, "OnGetAttachmentResponse", &GetAttachmentRespCmdHelper::ParsePayload,
+               &Self::OnGetAttachmentResponse)
+            .Complaining("ParsePayload failed"),
+        Values(RespDelMail, "OnDelMailResponse", &DeleteMailRespCmdHelper::ParsePayload, &Self::OnDelMailResponse)
+            .Otherwise([this] { OnDelMailResponse(0, 0, false); }),
+    });
+}
+
+// --- Requests ---
+
+void MailAgent::SendSendMailRequest(SubsystemCategory box, int64_t tarPlayerId, const std::string& title,
+                                    const std::string& content) {
+    DebugLogger::Log("[MailAgent.SendSendMailRequest] tarPlayerId = {0}, title = {1}", tarPlayerId, title);
+    Send(MailCode::ReqSendMail, SendMailReqCmdHelper::CreatePayload(BoxByte(box), tarPlayerId, title, content));
+}
+
+void MailAgent::SendCheckMailRequest(SubsystemCategory box) {
+    DebugLogger::Log("[MailAgent.SendCheckMailRequest]");
+    Send(MailCode::ReqCheckMail, CheckMailReqCmdHelper::CreatePayload(BoxByte(box)));
+}
+
+void MailAgent::SendGetMailListRequest(SubsystemCategory box, int32_t startIndex, int32_t count,
+                                       MailListCallback callback) {
+    if (auto* remembered = ListCallbackOf(box); remembered && callback) *remembered = std::move(callback);
+    DebugLogger::Log("[MailAgent.SendGetMailListRequest] startIndex = {0}, count = {1}", startIndex, count);
+    Send(MailCode::ReqGetMailList, GetMailListReqCmdHelper::CreatePayload(BoxByte(box), startIndex, count));
+}
+
+void MailAgent::SendReadMailRequest(SubsystemCategory box, int64_t mailId) {
+    Send(MailCode::ReqReadMail, ReadMailReqCmdHelper::CreatePayload(BoxByte(box), mailId));
+}
+
+void MailAgent::SendGetAttachmentRequest(SubsystemCategory box, int64_t mailId) {
+    DebugLogger::Log("[MailAgent.SendGetAttachmentRequest] mailId = {0}", mailId);
+    Send(MailCode::ReqGetAttachment, GetAttachmentReqCmdHelper::CreatePayload(BoxByte(box), mailId));
+}
+
+void MailAgent::SendDelMailRequest(SubsystemCategory box, int64_t mailId) {
+    Send(MailCode::ReqDelMail, GetAttachmentReqCmdHelper::CreatePayload(BoxByte(box), mailId));
+}
+
+void MailAgent::OnClientCommand(const Halvane::ConsoleWords& words) {
+    Halvane::ConsoleLine(words)
+        .On("SendMailRequest", this, &MailAgent::SendSendMailRequest)
+        .On("CheckMailRequest", this, &MailAgent::SendCheckMailRequest)
+        .On("GetMailListRequest",
+            [this](SubsystemCategory box, int32_t start, int32_t count) { SendGetMailListRequest(box, start, count); })
+        .On("ReadMailRequest", this, &MailAgent::SendReadMailRequest)
+        .On("GetAttachmentRequest", this, &MailAgent::SendGetAttachmentRequest)
+        .On("DelMailRequest", this, &MailAgent::SendDelMailRequest);
+}
+
+// --- Answers ---
+
+void MailAgent::OnSendMailResponse(uint8_t box, bool result) {
+    DebugLogger::Log("[MailAgent.OnSendMailResponse] systemType = {0}, result = {1}", box, result);
+}
+
+void MailAgent::OnCheckMailResponse(uint8_t box, bool result, int32_t count) {
+    DebugLogger::Log("[MailAgent.OnCheckMailResponse] systemType = {0}, result = {1}, unreadCount = {2}", box, result,
+                     count);
+    CheckReadMailEvent(SubsystemCategory{box}, result, count);
+}
+
+MailAgent::MailListCallback* MailAgent::ListCallbackOf(SubsystemCategory box) {
+    switch (box) {
+        case SubsystemCategory::MailSystem: return &_getBonusMailListCallback;
+        case SubsystemCategory::TextMailSystem: return &_getTextMailListCallback;
+        default: return nullptr;
+    }
+}
+
+void MailAgent::OnGetMailListResponse(uint8_t box, const std::vector<MailInfoData>& mails) {
+    DebugLogger::Log("[MailAgent.OnGetMailListResponse] systemType = {0}, data length = {1}", box, mails.size());
+    std::ranges::for_each(mails, LogMail);
+    if (auto* callback = ListCallbackOf(SubsystemCategory{box})) Core::Extensions::DoOnce(*callback, mails);
+}
+
+// --- The claim: read, take, delete, and on to the next ---
+
+void MailAgent::StartGetAttachment(const std::vector<int64_t>& mailIds) {
+    _takeMailProcessIdList.assign(mailIds.begin(), mailIds.end());
+    TryGetAttachment();
+}
+
+void MailAgent::TryGetAttachment() {
+    if (_takeMailProcessIdList.empty()) return;
+    const int64_t mailId = _takeMailProcessIdList.front();
+    _takeMailProcessIdList.pop_front();
+    SendReadMailRequest(SubsystemCategory::MailSystem, mailId);
+}
+
+void MailAgent::OnReadMailResponse(uint8_t, int64_t mailId, bool result) {
+    if (!result) Log().Error("[MailAgent.OnReadMailResponse] result Failed");
+    SendGetAttachmentRequest(SubsystemCategory::MailSystem, mailId);
+}
+
+void MailAgent::OnGetAttachmentResponse(uint8_t box, int64_t mailId, const std::vector<bool>& results) {
+    GetAttachmentEvent(SubsystemCategory{box}, results, mailId);
+    if (std::ranges::count(results, false) == 0) {
+        SendDelMailRequest(SubsystemCategory::MailSystem, mailId);
+    } else {
+        TryGetAttachment();
+    }
+}
+
+void MailAgent::OnDelMailResponse(uint8_t box, int64_t mailId, bool result) {
+    DelMailEvent(SubsystemCategory{box}, result, mailId);
+    TryGetAttachment();
+}
+
+}  // namespace Tavro::Gameplay::Mail

@@ -1,0 +1,81 @@
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include "records/pvp_room.h"
+#include "records/room_records.h"
+#include "services/game_agent.h"
+
+namespace Tavro::Gameplay::Halvane {
+
+/// Rooms, in which players meet for a battle without matchmaking: by a list, or in a tournament by a short key.
+class PvpRoomAgent : public GameAgent<PvpRoomAgent> {
+public:
+    using Member = MatchByRoom::PvpRoomMemberInfoData;
+    /// How it went, and the room's key; an empty one when the server gave none.
+    using TournamentCallback = Foundation::Handler<void(RoomAck, const std::string&)>;
+
+    PvpRoomAgent();
+
+    /// For that one player, or with 0 for all.
+    void SendReqCreateRoom(PvpRoomType roomType, std::string roomName, int64_t playerId);
+    void SendReqJoinRoom(PvpRoomType roomType, std::string customKey, PvpRoomJoinType joinType);
+    void SendReqLeaveRoom();
+    void SendReqGetRoomList(PvpRoomType roomType);
+    void SendReqStartMatch();
+    void SendReqSetReady(bool isReady);
+    void SendReqCheckOwnRoom();
+    void OnClientCommand(const ConsoleWords& words);
+
+    /// Null while the player is in no room.
+    const MatchByRoom::PvpRoom* OwnRoom() const { return _ownRoom ? &*_ownRoom : nullptr; }
+    int64_t GetPlayerId() const;
+    bool IsOwner() const;
+    const Member* GetOwnMemberInfoData() const;
+    /// Of the list that was asked for last.
+    PvpRoomType RequestRoomType() const { return _requestRoomType; }
+
+    // Tournaments. Each of these requests must be answered in time.
+
+    /// The host's way: asks for a key and makes the room with it.
+    void SendReqTournamentRoom(TournamentCallback callback);
+    void SendReqCreateTournamentKey();
+    void TournamentProcGetKey() { SendReqCreateTournamentKey(); }
+    void SendReqCreateTournament(std::string roomKey);
+    void SendReqQueryTournament(std::string roomKey);
+    void SendReqJoinTournament(std::string roomKey);
+    /// Ends the host's way, and drops all who listen to OnTournamentCheck, OnTournamentJoin and OnLeavePvPRoom.
+    void ClearTournamentEvents();
+
+    /// The last one that the server gave, or that a joining player entered.
+    std::string TournamentRoomKey;
+    // Kept here for the screens.
+    bool IsTournamentMode = false;
+    bool IsTournamentHost = false;
+
+    Foundation::Event<RoomAck> OnCreateRoom, OnJoinPvPRoom, OnLeavePvPRoom, OnGetRoomList;
+    Foundation::Event<> OnMemberListUpdate;
+    Foundation::Event<const Member&> OnMemberUpdate;
+    Foundation::Event<const MatchByRoom::PvpRoomBaseListInfoData&> OnRoomListUpdate;
+    Foundation::Event<RoomAck> OnTournamentKey, OnCreateTournament, OnTournamentCheck, OnTournamentJoin;
+
+private:
+    void OnRespLeaveRoom(RoomAck ack);
+    void OnRespCreateTournamentKey(const HVPvpRoomRespCreateTournamentKeyInfoDataBase& answer);
+    void OnEventRoomInfo(const HVPvpRoomEventInfoInfoData& event);
+    void OnEventSomeoneJoin(const HVPvpRoomEventSomeoneJoinInfoData& event);
+    void OnEventSomeoneLeave(const HVPvpRoomEventSomeoneLeaveInfoData& event);
+    void OnEventRoomList(const HVPvpRoomEventGetListInfoData& event);
+    void OnEventMemberUpdate(const HVPvpRoomEventMemberUpdateInfoData& event);
+    void OnEventBattleStarted();
+
+    void TournamentProcCreateRoom(RoomAck ack);
+    void TournamentProcResp(RoomAck ack);
+
+    std::optional<MatchByRoom::PvpRoom> _ownRoom;
+    PvpRoomType _requestRoomType = PvpRoomType::Custom;
+    TournamentCallback _tournamentCallback;
+};
+
+}  // namespace Tavro::Gameplay::Halvane
