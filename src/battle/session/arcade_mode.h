@@ -1,0 +1,45 @@
+#pragma once
+
+#include "battle/simulation/participants.h"
+#include "engine/core/component.h"
+#include "framework/message_cmd.h"
+
+namespace Tavro::Framework {
+class MusicEventEmitter;
+}
+
+namespace Tavro::Gameplay::Halvane {
+
+TAVRO_ENUM(HVPlayerType, int32_t, Player = 0, Faker = 1)
+
+/// A fighter of a battle without a server.
+struct HVArcadePlayer : IHVFighter {
+    HVPlayerType PlayerType = HVPlayerType::Player;
+};
+
+/// Starts a battle of the player's selected deck against a recorded opponent.
+class ArcadeModeHelper : public Engine::Component {
+public:
+    /// The opponent's row of the table ReplayAi; any one when it is below 1.
+    int32_t ArcadeID = 0;
+
+    void BattleStart() { GameStart(false); }
+    void ScenarioStart() { GameStart(true); }
+    /// In the story the deck is shuffled.
+    void GameStart(bool isScenario);
+
+    static void Describe(Engine::Type<ArcadeModeHelper>& type);
+};
+
+/// Starts the music with the battle's opening.
+class ArcadeMusicTrigger : public Engine::Component {
+public:
+    static void Describe(Engine::Type<ArcadeMusicTrigger>& type);
+
+private:
+    void OnCreate() override;
+
+    Engine::Ref<Framework::MusicEventEmitter> _bgmEmitter;
+};
+
+}  // namespace Tavro::Gameplay::Halvane

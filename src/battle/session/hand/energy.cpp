@@ -1,0 +1,38 @@
+#include "battle/session/hand/energy.h"
+
+#include "engine/core/type_registry.h"
+#include "ui/framework/cards/battle_card.h"
+
+namespace Tavro::Gameplay::Halvane {
+
+void Energy::Init(IUIEnergy* view, int32_t max, float speed, float factor) {
+    Init(view);
+    SetMaxEnergy(max);
+    SetSpeed(speed);
+    SetSpeedFactor(factor);
+}
+
+void EnergyController::Init(IUIEnergy* energyUI, int32_t max, float speed, float factor) {
+    EnergyUI = energyUI;
+    Energy.emplace().Init(energyUI, max, speed, factor);
+    Energy->SetPause(true);
+}
+
+void EnergyController::Release() {
+    if (Energy) Energy->SetPause(true);
+    Energy.reset();
+    EnergyUI = nullptr;
+}
+
+void EnergyController::UseCard(const ICard& card) {
+    if (Energy) Energy->UseEnergy(card.Cost());
+}
+
+void SampleManager::Describe(Engine::Type<SampleManager>& type) {
+    type.Required("EnergyBar", &SampleManager::EnergyBar);
+    type.Operation("SetStyle", &SampleManager::SetStyle).Operation("SetSpeed", &SampleManager::SetSpeed);
+    type.Operation("SetSpeedFactor", &SampleManager::SetSpeedFactor).Operation("Use", &SampleManager::Use);
+    type.Operation("RunOrPause", &SampleManager::RunOrPause);
+}
+
+}  // namespace Tavro::Gameplay::Halvane

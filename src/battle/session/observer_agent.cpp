@@ -1,0 +1,93 @@
+#include "battle/session/observer_agent.h"
+
+#include "flow/scenes/multi_scene_manager.h"
+#include "services/console/command_router.h"
+#include "services/console/console_line.h"
+
+namespace Tavro::Gameplay::Halvane {
+
+HVObserverAgent::HVObserverAgent() : GameAgent(SubsystemCategory::HVObserverSystem) {
+    using namespace ObserverCode;
+    Handle({Record(RespRegister, "OnRespRegister", &HVObserverAgent::OnRespRegister),
+            Record(RespUnregister, "OnRespUnregister", &HVObserverAgent::OnRespUnregister),
+            Record(RespJoin, "OnRespJoin", &HVObserverAgent::OnRespJoin),
+            Record(EventJoin, "OnEventJoin", &HVObserverAgent::OnEventJoin)});
+}
+
+void HVObserverAgent::SendReqRegister(int64_t playerId) {
+    Request(ObserverCode::ReqRegister, HVObserverPayload::PlayerId::Create(playerId),
+            "[HVObserverAgent.SendReqRegister] playerId = {0}", playerId);
+}
+
+void HVObserverAgent::SendReqUnregister() { Request(ObserverCode::ReqUnregister, "[HVObserverAgent.SendReqUnregister]"); }
+
+void HVObserverAgent::SendReqJoin(int64_t playerId, int64_t battlefieldUid, const std::string& tarServerName) {
+    Request(ObserverCode::ReqJoin, HVObserverPayload::ReqJoin::Create(playerId, battlefieldUid, tarServerName),
+            "[HVObserverAgent.SendReqJoin] playerId = {0}, battlefieldUid = {1}, tarServerName = {2}", playerId,
+            battlefieldUid, tarServerName);
+}
+
+void HVObserverAgent::OnClientCommand(const ConsoleWords& words) {
+    ConsoleLine(words)
+        .On("ReqRegister", this, &HVObserverAgent::SendReqRegister)
+        .On("ReqUnregister", this, &HVObserverAgent::SendReqUnregister)
+        .On("ReqJoin", this, &HVObserverAgent::SendReqJoin);
+}
+
+void HVObserverAgent::OnRespRegister(const HVObserverPayloadResp& answer) {
+    OnRespRegisterAck(answer.AckCode);
+    Log().Debug("[HVObserverAgent.OnRespRegister] {0}", answer.AckCode);
+}
+
+void HVObserverAgent::OnRespUnregister(const HVObserverPayloadResp& answer) {
+    OnRespUnregisterAck(answer.AckCode);
+    Log().Debug("[HVObserverAgent.OnRespUnregister] {0}", answer.AckCode);
+}
+
+void HVObserverAgent::OnRespJoin(const HVObserverPayloadResp& answer) {
+    Log().Debug("[HVObserverAgent.OnRespJoin] {0}", answer.AckCode);
+}
+
+void HVObserverAgent::OnEventJoin(const HVObserverPayloadResp& answer) {
+    Log().Debug("[HVObserverAgent.OnEventJoin] {0}", answer.AckCode);
+    OnEventJoinAck(answer.AckCode);
+}
+
+bool& ObserverRegister::IsObserverInQueue() {
+    struct Queue {
+        bool HasPlayer = false;
+    };
+    return Engine::Game::Current().System<Queue>().HasPlayer;
+}
+
+void ObserverRegister::RegisterObserver() {
+    HVSimpleCmdAgent::Send("PreRegisterObserver");
+    IsObserverInQueue() = true;
+}
+
+void ObserverRegister::UnregisterObserver() {
+    HVSimpleCmdAgent::Send("UnregisterObserver");
+    IsObserverInQueue() = false;
+}
+
+void ObserverRegister::OnStart() { StartRoutine(Restore()); }
+
+Engine::Routine ObserverRegister::Restore() {
+    while (Framework::MultiSceneManager::Instance()->Progress() < 1)
+        co_await Engine::NextFrame();
+    if (!InitStart) co_return;
+    if (IsObserverInQueue()) {
+        _eventEnable(true);
+    } else {
+        _eventDisable(false);
+    }
+}
+
+void ObserverRegister::Describe(Engine::Type<ObserverRegister>& type) {
+    type.Field("InitStart", &ObserverRegister::InitStart);
+    type.Field("_eventEnable", &ObserverRegister::_eventEnable).Field("_eventDisable", &ObserverRegister::_eventDisable);
+    type.Operation("RegisterObserver", &ObserverRegister::RegisterObserver);
+    type.Operation("UnregisterObserver", &ObserverRegister::UnregisterObserver);
+}
+
+}  // namespace Tavro::Gameplay::Halvane
