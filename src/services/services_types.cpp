@@ -1,11 +1,12 @@
 #include "services/services_types.h"
 
 #include "engine/core/type_registry.h"
+#include "services/agent_types.h"
 
 namespace Tavro {
 
-void RegisterServicesTypes([[maybe_unused]] Engine::TypeRegistry& types) {
-    // A line for each feature.
+void RegisterServicesTypes(Engine::TypeRegistry& types) {
+    Gameplay::Halvane::RegisterAgentTypes(types);
 }
 
 }  // namespace Tavro

@@ -25,11 +25,10 @@ namespace {
 
 class Connection : public IGameServerConnection, public Tracked {
 public:
-    const std::shared_ptr<ServiceSystem::GameServicePeer>& GameServicePeer() override { return Peer; }
     void OnSessionStopped(StatusCode reason) override { Stops.push_back(reason); }
     void SelfDisconnect() override { ++Disconnections; }
 
-    std::shared_ptr<ServiceSystem::GameServicePeer> Peer = std::make_shared<ServiceSystem::GameServicePeer>();
+    std::shared_ptr<ServiceSystem::GameServicePeer> Peer = GameServicePeer();
     std::vector<StatusCode> Stops;
     int Disconnections = 0;
 };

@@ -6,7 +6,7 @@
 namespace Tavro::Gameplay::Halvane {
 
 HVAnnounceAgent::HVAnnounceAgent() : GameAgent(SubsystemCategory::HVAnnounceSystem) {
-    Framework::PayloadPackingSystem::TransitionToNewSystem();  // the answer carries a date-time
+    Common::PayloadPackingSystem::TransitionToNewSystem();  // the answer carries a date-time
     Handle({Values(AnnounceCode::RespRetrieve, "OnRespRetrieve", &HVAnnounceInfoDataPayloadPayloadHelper::ParsePayload,
                    &HVAnnounceAgent::OnRespRetrieve)
                 .Otherwise([this] { OnRespRetrieve(false, {}, {}); })});

@@ -110,7 +110,7 @@ std::vector<std::shared_ptr<BattleCard>> HVCardAgent::GetBattleCards(int32_t pro
         if (!card) continue;
         if (profession < 1 ||
             HVUnitDataMgr::CheckProfessionElement(static_cast<HVProfession>(profession), card->ElementType))
-            cards.push_back(std::make_shared<BattleCard>(card->Id, card->Cost, card->Rarity, card->UnitType, card->Level));
+            cards.push_back(std::make_shared<BattleCard>(*card));
     }
     return cards;
 }

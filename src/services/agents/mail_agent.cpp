@@ -2,10 +2,9 @@
 
 #include <algorithm>
 
-#include "foundation/collection_extension.h"
 #include "framework/debug_logger.h"
 #include "framework/extension_tools.h"
-#include "net/realtime/serialize_helper.h"
+#include "net/realtime/mail_wire_types.h"
 #include "services/console/console_line.h"
 
 namespace Tavro::Gameplay::Mail {
@@ -15,14 +14,6 @@ using Framework::DebugLogger;
 namespace {
 
 uint8_t BoxByte(SubsystemCategory box) { return static_cast<uint8_t>(box); }
-
-template <class T>
-void RegisterWireType(uint8_t code, Foundation::Bytes (*write)(const T&), T (*read)(std::span<const uint8_t>)) {
-    if (!Framework::SerializeHelper::RegisterCustomTypeHandler<T>(code, write, read)) {
-        DebugLogger::LogWarning("[MailAgent.~ctor] Failed to register custom {0} type handler.",
-                                Foundation::ShortTypeName<T>());
-    }
-}
 
 void LogMail(const MailInfoData& mail) {
     const MailContent& content = mail.Content;
@@ -41,13 +32,7 @@ void LogMail(const MailInfoData& mail) {
 }  // namespace
 
 MailAgent::MailAgent() : GameAgent(SubsystemCategory::MailSystem) {
-    RegisterWireType(Common::CustomSerializer::GroupIdentityCode, &Common::CustomSerializer::GroupIdentitySerializer,
-                     &Common::CustomSerializer::GroupIdentityDeserializer);
-    RegisterWireType(CustomSerializer::MailInfoDataCode, &CustomSerializer::MailInfoDataSerializer,
-                     &CustomSerializer::MailInfoDataDeserializer);
-    RegisterWireType(CustomSerializer::AttachmentCode, &CustomSerializer::AttachmentSerializer,
-                     &CustomSerializer::AttachmentDeserializer);
-
+    Framework::RegisterMailWireTypes();
     using namespace MailCode;
     using Self = MailAgent;
     Handle({

@@ -11,7 +11,7 @@
 #include "services/agents/misc_data_agent.h"
 #include "services/agents/quest_agent.h"
 #include "services/agents/shop_agents.h"
-#include "services/calendar_checker.h"
+#include "flow/tables/calendar_checker.h"
 #include "services/console/console_line.h"
 #include "services/game_server_connection.h"
 
@@ -27,11 +27,6 @@ struct RouterState {
 
     static RouterState& Current() { return Engine::Game::Current().System<RouterState>(); }
 };
-
-template <class Agent>
-void RouteTo(const ConsoleWords& words) {
-    Agent::Instance().OnClientCommand(words);
-}
 
 void LogServerTime(const ConsoleWords&) {
     const auto& agent = HVMiscDataAgent::Instance();

@@ -9,6 +9,12 @@
 
 namespace Tavro::Gameplay::Halvane {
 
+/// The route to an agent's own console words.
+template <class Agent>
+void RouteTo(const ConsoleWords& words) {
+    Agent::Instance().OnClientCommand(words);
+}
+
 /// Holds the agent that carries the developer console's texts, and routes those meant for the client by their first
 /// word.
 class HVSimpleCmdAgent {

@@ -6,8 +6,7 @@
 #include "engine/render/camera.h"
 #include "engine/render/render_system.h"
 #include "framework/message_cmd.h"
-#include "ui/framework/cards/battle_card.h"
-#include "ui/framework/cards/ui_card.h"
+#include "ui/framework/cards/card.h"
 #include "ui/framework/game_system_config.h"
 
 namespace Tavro::Gameplay::Halvane {
@@ -42,7 +41,7 @@ void CardGameManager::Release() {
 void CardGameManager::Restore(const CardList& cards, const CardList& handCards) {
     GameDeck()->RefreshCardDeck(cards, handCards);
     GameDeck()->Show();
-    if (_cacheCard && _cacheCard->Card->HandCardIndex() < 0) {
+    if (_cacheCard && _cacheCard->Card->HandCardIndex < 0) {
         const Drop gone = *std::exchange(_cacheCard, std::nullopt);
         MessageCmd::CardEndDrag.Broadcast(gone.Pointer, ClickResult::Fail);
     }
@@ -54,13 +53,13 @@ void CardGameManager::Restore(const CardList& cards, const CardList& handCards) 
 
 bool CardGameManager::CheckUseCard(const ICard& card) const {
     const auto* status = HVBattleAgent::Instance().PlayerBattleInfoData();
-    return status && static_cast<int32_t>(status->FloatMana()) >= card.Cost() && card.HandCardIndex() >= 0;
+    return status && static_cast<int32_t>(status->FloatMana()) >= card.Cost && card.HandCardIndex >= 0;
 }
 
 bool CardGameManager::CheckCacheCard(const ICard& card) const {
     const auto* status = HVBattleAgent::Instance().PlayerBattleInfoData();
-    if (!status || !EnergyController.Energy || card.HandCardIndex() < 0) return false;
-    return std::trunc(status->FloatMana()) + EnergyController.Energy->SpeedFactor() >= static_cast<float>(card.Cost());
+    if (!status || !EnergyController.Energy || card.HandCardIndex < 0) return false;
+    return std::trunc(status->FloatMana()) + EnergyController.Energy->SpeedFactor() >= static_cast<float>(card.Cost);
 }
 
 ClickResult CardGameManager::UseCard(CardPtr card, Pointer pointer) {
@@ -75,10 +74,10 @@ ClickResult CardGameManager::UseCard(CardPtr card, Pointer pointer) {
 
 ClickResult CardGameManager::Play(const Drop& drop) {
     const ICard& card = *drop.Card;
-    if (!HVBattleAgent::Instance().PlayerBattleInfoData()->UseCard(card.HandCardIndex())) {
+    if (!HVBattleAgent::Instance().PlayerBattleInfoData()->UseCard(card.HandCardIndex)) {
         Framework::DebugLogger::LogError(
-            "[CardGameManager.UseCard] UseCard failed. ID: {0}, Level: {1}, Cost: {2}, HandCardIndex: {3}.", card.ID(),
-            card.Level(), card.Cost(), card.HandCardIndex());
+            "[CardGameManager.UseCard] UseCard failed. ID: {0}, Level: {1}, Cost: {2}, HandCardIndex: {3}.", card.ID,
+            card.Level, card.Cost, card.HandCardIndex);
         return ClickResult::Fail;
     }
     OnUseCard(drop.Card, drop.Aim);
@@ -98,7 +97,7 @@ void CardGameManager::MaskCards() {
     auto* view = HandCardUI();
     if (!view) return;
     for (const auto& card : GameDeck()->Hand.Cards())
-        view->SetMask(view->GetCardIndex(card), !CheckUseCard(*card), card->Cost());
+        view->SetMask(view->GetCardIndex(card), !CheckUseCard(*card), card->Cost);
 }
 
 // --- Dragging ---
@@ -114,11 +113,11 @@ void CardGameManager::OnBeginDrag(const Pointer& pointer) {
         const auto* face = object ? object->Get<IUICard>() : nullptr;
         if (!face) continue;
         if (_cacheCard && _cacheCard->Card == face->CardData()) return;  // it is as good as played
-        HandCardUI()->Select(face->Index());
+        HandCardUI()->Select(face->Index);
         break;
     }
     const CardPtr card = SelectedCard();
-    if (!card || card->HandCardIndex() < 0) return;
+    if (!card || card->HandCardIndex < 0) return;
     _isDragging = true;
     _currentPointerId = pointer->PointerId;
     MessageCmd::CardBeginDrag.Broadcast(pointer, card.get());

@@ -4,7 +4,7 @@
 #include <span>
 
 #include "framework/debug_logger.h"
-#include "ui/framework/cards/battle_card.h"
+#include "ui/framework/cards/card.h"
 
 namespace Tavro::Gameplay::Halvane {
 
@@ -43,7 +43,7 @@ CardPtr Deck::Remove(CardPtr card) {
     }
     const auto found = std::ranges::find(_cards, card);
     if (found == _cards.end()) {
-        DebugLogger::LogWarning("Deck haven't this card. Card ID:{0}", card ? card->ID() : 0);
+        DebugLogger::LogWarning("Deck haven't this card. Card ID:{0}", card ? card->ID : 0);
         return nullptr;
     }
     _cards.erase(found);

@@ -1,7 +1,7 @@
 #include "battle/session/hand/energy.h"
 
 #include "engine/core/type_registry.h"
-#include "ui/framework/cards/battle_card.h"
+#include "ui/framework/cards/card.h"
 
 namespace Tavro::Gameplay::Halvane {
 
@@ -25,7 +25,7 @@ void EnergyController::Release() {
 }
 
 void EnergyController::UseCard(const ICard& card) {
-    if (Energy) Energy->UseEnergy(card.Cost());
+    if (Energy) Energy->UseEnergy(card.Cost);
 }
 
 void SampleManager::Describe(Engine::Type<SampleManager>& type) {

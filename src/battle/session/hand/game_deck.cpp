@@ -5,7 +5,7 @@
 #include "battle/session/modes/base_adapter.h"
 #include "engine/core/game.h"
 #include "engine/input/pointer_event.h"
-#include "ui/framework/cards/battle_card.h"
+#include "ui/framework/cards/card.h"
 
 namespace Tavro::Gameplay::Halvane {
 
@@ -13,7 +13,7 @@ namespace {
 
 /// Whether playing it pulls another card forward among those that wait.
 bool ReordersDeck(const ICard& card) {
-    const auto id = static_cast<HVCardId>(card.ID());
+    const auto id = static_cast<HVCardId>(card.ID);
     return id == HVCardId::SpellRecycle || id == HVCardId::TotemRecycle || id == HVCardId::SummonPrepare;
 }
 
@@ -118,7 +118,7 @@ void DeckController::Clear() {
 void DeckController::UseCard(const CardPtr& card, const Engine::PointerEvent& pointer) {
     GameDeck->UseCard(card);
     if (!ReordersDeck(*card)) {
-        card->SetHandCardIndex(-1);
+        card->HandCardIndex = -1;
         return GameDeck->Draw();
     }
     const RefreshedDeck deck = BaseAdapter::Instance().RefreshDeck();

@@ -8,7 +8,6 @@
 #include "framework/message_cmd.h"
 #include "services/agents/misc_data_agent.h"
 #include "ui/framework/cards/battle_card.h"
-#include "ui/framework/cards/ui_card_unit.h"
 
 namespace Tavro::Gameplay::Halvane {
 
@@ -85,7 +84,7 @@ void BattleAdapter::InitCards(const HVPlayerBattleStatus& status) {
         const HVCardData& record = found ? *found : unknown;
         const auto index = static_cast<int32_t>(_cards.size());
         _cards.push_back(std::make_shared<BattleCard>(id, record.Cost, record.Rarity, record.UnitType, played.Level));
-        _cards.back()->SetHandCardIndex(-1);
+        _cards.back()->HandCardIndex = -1;
         if (index < DeckController::HandSize) _usedCardIndex.push_back(index);
     }
 }
@@ -93,7 +92,7 @@ void BattleAdapter::InitCards(const HVPlayerBattleStatus& status) {
 void BattleAdapter::DrawCards(const CardList& drawn) {
     for (const auto& card : drawn) {
         if (_usedCardIndex.empty()) return;
-        card->SetHandCardIndex(_usedCardIndex.front());
+        card->HandCardIndex = _usedCardIndex.front();
         _usedCardIndex.pop_front();
     }
 }
@@ -113,7 +112,7 @@ RefreshedDeck BattleAdapter::RefreshDeck() {
             DebugLogger::LogError("[BattleAdapter.RefreshDeck] no index @ unitId = {0}", id);
         }
         const bool isInHand = i < DeckController::HandSize;
-        (*place)->SetHandCardIndex(isInHand ? i : -1);
+        (*place)->HandCardIndex = isInHand ? i : -1;
         if (isInHand) deck.HandCards.push_back(*place);
         if (std::ranges::count(_usedCardIndex, i) > 0) deck.DrawnCards.push_back(*place);
     }
@@ -135,9 +134,7 @@ void BattleAdapter::ManaRecoveryChange(float regenFactor) {
     const float factor = regenFactor / BattleRules::ManaRegenFactorNormal;
     auto& energy = *_cardGameMgr->Energy();
     energy.SetSpeed(speed);
-    UICardUnit::SetRecoverySpeed(speed);
     energy.SetSpeedFactor(factor);
-    UICardUnit::SetRecoveryRate(factor);
     energy.SetCurrentValue(status->FloatMana());
 }
 
@@ -147,21 +144,21 @@ Engine::Vec3 BattleAdapter::GetMarkerPos(const BattleCard& card) const {
     const auto markers = GetMarkerPosition.Snapshot();
     for (const auto& marker : *markers) {
         if (marker.IsGone()) continue;
-        if (const Engine::Vec3 position = marker(card.UnitType()); position != Engine::Vec3(0)) return position;
+        if (const Engine::Vec3 position = marker(card.UnitType); position != Engine::Vec3(0)) return position;
     }
     return Engine::Vec3(0);
 }
 
 int32_t BattleAdapter::GetTargetUID(const BattleCard& card) const {
-    if (card.UnitType() != HVUnitType::Spell || !GetSingleSkillTarget || GetSingleSkillTarget.IsGone()) return 0;
+    if (card.UnitType != HVUnitType::Spell || !GetSingleSkillTarget || GetSingleSkillTarget.IsGone()) return 0;
     const auto* spell =
-        dynamic_cast<const HVSpellCardData*>(HVUnitDataMgr::GetCardData(card.ID(), card.Level(), /*isStrictMode=*/true));
+        dynamic_cast<const HVSpellCardData*>(HVUnitDataMgr::GetCardData(card.ID, card.Level, /*isStrictMode=*/true));
     const auto* skill = spell ? HVUnitDataMgr::GetSkillData(spell->SkillRef, spell->Level) : nullptr;
     return skill && skill->OwnRangeType == HVAffectRangeType::SingleTarget ? GetSingleSkillTarget() : 0;
 }
 
 void BattleAdapter::OnUseCard(const CardPtr& card, CardAim aim) {
-    _usedCardIndex.push_back(card->HandCardIndex());
+    _usedCardIndex.push_back(card->HandCardIndex);
     // The target of a card that waited for energy may have died meanwhile.
     if (!HVBattleAgent::Instance().BattleField()->FindUnit(aim.TargetUid)) aim.TargetUid = 0;
     UseCardAction(*card, aim);
@@ -169,7 +166,7 @@ void BattleAdapter::OnUseCard(const CardPtr& card, CardAim aim) {
 }
 
 void BattleAdapter::UseCardAction(const ICard& card, const CardAim& aim) {
-    HVBattleAgent::Instance().SendReqDeploy(card.HandCardIndex(), aim.Position.x, aim.Position.z, aim.TargetUid);
+    HVBattleAgent::Instance().SendReqDeploy(card.HandCardIndex, aim.Position.x, aim.Position.z, aim.TargetUid);
 }
 
 void ArcadeAdapter::UseCardAction(const ICard& card, const CardAim& aim) {
@@ -179,14 +176,14 @@ void ArcadeAdapter::UseCardAction(const ICard& card, const CardAim& aim) {
     auto& field = *agent.BattleField();
     HVDeployInfoTargetData order;
     order.OwnCamp = HVCamp::Player1;
-    order.DeployId = card.ID();
-    order.DeployLevel = card.Level();
+    order.DeployId = card.ID;
+    order.DeployLevel = card.Level;
     order.PosX = aim.Position.x;
     order.PosY = aim.Position.z;
     order.TargetUid = aim.TargetUid;
     field.OwnAIMachine().CalcBestSpellSingleTarget(order);
 
-    const HVDeployInfoData command{static_cast<uint8_t>(order.OwnCamp), HVBattleCardInfoData{card.ID(), card.Level()},
+    const HVDeployInfoData command{static_cast<uint8_t>(order.OwnCamp), HVBattleCardInfoData{card.ID, card.Level},
                                    order.PosX, order.PosY, order.TargetUid};
     field.CmdQueue.Add(field.CurTick, command);
     agent.OnEventTickSync({.BattlefieldUid = field.BattleFieldUid, .TickData = HVTickInfoData{field.CurTick, {command}}});
