@@ -1,6 +1,7 @@
 #include "app/start_hooks.h"
 
 #include "assets/start_hooks.h"
+#include "battle/session/battle_console.h"
 #include "engine/store/settings_store.h"
 #include "engine/text/localisation.h"
 #include "flow/start_flow.h"
@@ -24,6 +25,7 @@ void RunHooksAfterFirstScene() {
 
     // From here on assets can be loaded.
     Gameplay::Halvane::GameSystemConfig::Init();
+    Gameplay::Halvane::RouteBattleCommands();
 }
 
 }  // namespace Tavro

@@ -24,7 +24,8 @@ void ReadHistory::SetRead(int32_t serial) {
 void ReadHistory::SetModifiedArticlesUnread(const std::vector<ArticleData>& articles) {
     const size_t before = _table.size();
     for (const auto& article : articles) {
-        if (const auto read = GetRead(article.Serial); read && article.ModifiedTime > *read) _table.erase(article.Serial);
+        if (const auto read = GetRead(article.Serial); read && article.ModifiedTime > *read)
+            _table.erase(article.Serial);
     }
     if (_table.size() != before) OnChanged();
 }

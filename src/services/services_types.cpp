@@ -5,8 +5,6 @@
 
 namespace Tavro {
 
-void RegisterServicesTypes(Engine::TypeRegistry& types) {
-    Gameplay::Halvane::RegisterAgentTypes(types);
-}
+void RegisterServicesTypes(Engine::TypeRegistry& types) { Gameplay::Halvane::RegisterAgentTypes(types); }
 
 }  // namespace Tavro

@@ -99,7 +99,8 @@ void HVBattleAgent::Deploy(HVDeployInfoData command) {
     if (HVBattleAck ack{}; _battlefield->Deploy(order, ack)) {
         Log().Debug("[HVBattleAgent.UpdateCmd] cardId = {0}", order.DeployId);
     } else {
-        Log().Error("[HVBattleAgent.UpdateCmd] Deploy failed @ outTick = {0}, outAck = {1}", _battlefield->CurTick, ack);
+        Log().Error("[HVBattleAgent.UpdateCmd] Deploy failed @ outTick = {0}, outAck = {1}", _battlefield->CurTick,
+                    ack);
     }
     Engine::Guard([&] { BaseAdapter::Instance().DisplayCard(command); });
 }
@@ -133,8 +134,8 @@ void HVBattleAgent::ApplyEndRule() {
     const int32_t ownTick = _battlefield->CurTick, resultTick = BattleResultCache->Tick;
     Log().Debug("[HVBattleAgent.BattleLoop] OnBattleResult Check, tickCur = {0} vs tickCur = {1}", ownTick, resultTick);
     if (ownTick < resultTick)
-        Log().Warn("[HVBattleAgent.BattleLoop] Desync: the battle ended at tick {0} here, at {1} on the server.", ownTick,
-                   resultTick);
+        Log().Warn("[HVBattleAgent.BattleLoop] Desync: the battle ended at tick {0} here, at {1} on the server.",
+                   ownTick, resultTick);
     Log().Debug("[HVBattleAgent.BattleLoop] OnBattleResult start");
     _battlefield->OnForceBattleEnd(BattleResultCache->Winner);
     OnBattleResult();
@@ -166,7 +167,8 @@ void HVBattleAgent::OnEventTickSync(const HVTickFullInfoData& news) {
     } else if (auto& until = _session->TickComplementUntil) {
         until = std::max(*until, tick);
     } else if (tick <= serverTick) {
-        Log().Error("[HVBattleAgent.OnEventTickSync] tick reverse, tick receive = {0}, tick now = {1}", tick, serverTick);
+        Log().Error("[HVBattleAgent.OnEventTickSync] tick reverse, tick receive = {0}, tick now = {1}", tick,
+                    serverTick);
     } else if (serverTick >= 0 && tick - 1 > serverTick) {
         Log().Error("[HVBattleAgent.OnEventTickSync] tick receive = {0}, tick expect = {1}", tick, serverTick + 1);
         SendReqTickComplement(serverTick + 1);
@@ -180,8 +182,8 @@ void HVBattleAgent::OnEventTickSync(const HVTickFullInfoData& news) {
 
 void HVBattleAgent::QueueDeploys(const HVTickInfoData& tick) {
     for (const auto& command : tick.DeployList) {
-        Log().Debug("[HVBattleAgent.OnEventTickSync] cardId = {0} @ tick = {1}", command.Card ? command.Card->CardId : 0,
-                    tick.Tick);
+        Log().Debug("[HVBattleAgent.OnEventTickSync] cardId = {0} @ tick = {1}",
+                    command.Card ? command.Card->CardId : 0, tick.Tick);
         _deployQueue.Add(tick.Tick, command);
     }
 }

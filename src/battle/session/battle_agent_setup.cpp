@@ -122,7 +122,8 @@ void HVBattleAgent::OnInitInfo(const HVInitInfoData& init, GameplayMode mode) {
 
 void HVBattleAgent::InitFighters(const HVInitInfoData& init, GameplayMode mode) {
     HVPlayerBattleStatus::OwnLogger = &Log();
-    Log().Debug("[HVBattleAgent.InitFighters] MiniManaRegenPerTick = {0}", HVPlayerBattleStatus::MiniManaRegenPerTick());
+    Log().Debug("[HVBattleAgent.InitFighters] MiniManaRegenPerTick = {0}",
+                HVPlayerBattleStatus::MiniManaRegenPerTick());
     _playerInfoDataList = BySlot(init.Fighters);
     if (_playerInfoDataList.size() <= 1)
         _playerInfoDataList.push_back({"NeedNotToKnow", 0, static_cast<uint8_t>(HVCamp::Player2), "BotEmpire", 9999});

@@ -5,8 +5,6 @@
 
 namespace Tavro {
 
-void RegisterBattleTypes(Engine::TypeRegistry& types) {
-    Gameplay::Halvane::RegisterSessionTypes(types);
-}
+void RegisterBattleTypes(Engine::TypeRegistry& types) { Gameplay::Halvane::RegisterSessionTypes(types); }
 
 }  // namespace Tavro

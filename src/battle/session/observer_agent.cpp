@@ -19,7 +19,9 @@ void HVObserverAgent::SendReqRegister(int64_t playerId) {
             "[HVObserverAgent.SendReqRegister] playerId = {0}", playerId);
 }
 
-void HVObserverAgent::SendReqUnregister() { Request(ObserverCode::ReqUnregister, "[HVObserverAgent.SendReqUnregister]"); }
+void HVObserverAgent::SendReqUnregister() {
+    Request(ObserverCode::ReqUnregister, "[HVObserverAgent.SendReqUnregister]");
+}
 
 void HVObserverAgent::SendReqJoin(int64_t playerId, int64_t battlefieldUid, const std::string& tarServerName) {
     Request(ObserverCode::ReqJoin, HVObserverPayload::ReqJoin::Create(playerId, battlefieldUid, tarServerName),
@@ -85,7 +87,8 @@ Engine::Routine ObserverRegister::Restore() {
 
 void ObserverRegister::Describe(Engine::Type<ObserverRegister>& type) {
     type.Field("InitStart", &ObserverRegister::InitStart);
-    type.Field("_eventEnable", &ObserverRegister::_eventEnable).Field("_eventDisable", &ObserverRegister::_eventDisable);
+    type.Field("_eventEnable", &ObserverRegister::_eventEnable)
+        .Field("_eventDisable", &ObserverRegister::_eventDisable);
     type.Operation("RegisterObserver", &ObserverRegister::RegisterObserver);
     type.Operation("UnregisterObserver", &ObserverRegister::UnregisterObserver);
 }

@@ -116,7 +116,8 @@ std::vector<std::shared_ptr<BattleCard>> HVCardAgent::GetBattleCards(int32_t pro
 }
 
 void HVCardAgent::NotifyCardChange(int32_t cardId) {
-    if (const auto listeners = OnChangeCardEvent.find(cardId); listeners != OnChangeCardEvent.end()) listeners->second();
+    if (const auto listeners = OnChangeCardEvent.find(cardId); listeners != OnChangeCardEvent.end())
+        listeners->second();
     OnChangeCardListEvent(cardId);
 }
 

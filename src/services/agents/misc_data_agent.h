@@ -14,8 +14,8 @@ namespace Tavro::Gameplay::Halvane {
 
 TAVRO_ENUM(HVArenaSeasonRewardState, int32_t, HaventFought = 0, Fought = 1, Available = 2)
 
-/// The player's progress: the own record with rank, currencies and rewards, the vouchers, and the server's clock. During
-/// a battle it also pings the server, to find a dead link.
+/// The player's progress: the own record with rank, currencies and rewards, the vouchers, and the server's clock.
+/// During a battle it also pings the server, to find a dead link.
 class HVMiscDataAgent : public GameAgent<HVMiscDataAgent> {
 public:
     HVMiscDataAgent();

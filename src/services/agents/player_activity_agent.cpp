@@ -33,7 +33,8 @@ std::vector<HVPlayerActivityAgent::Entry>::iterator HVPlayerActivityAgent::Find(
 
 void HVPlayerActivityAgent::ModifyReference(const std::vector<int64_t>& playerIds, bool isAdded) {
     for (auto& [player, references] : _queriedPlayer) {
-        if (std::ranges::count(playerIds, player.PlayerId) > 0) references = std::max(references + (isAdded ? 1 : -1), 0);
+        if (std::ranges::count(playerIds, player.PlayerId) > 0)
+            references = std::max(references + (isAdded ? 1 : -1), 0);
     }
 }
 

@@ -29,7 +29,8 @@ HVQuestAgent::HVQuestAgent() : GameAgent(SubsystemCategory::HVQuestSystem) {
             .Complaining("HVQuestPayload.EventGetChangeQuestPeriod failed"),
         Record(EventChangeQuest, "OnEventChangeQuest", &Self::OnEventChangeQuest)
             .Complaining("ParsePayload questInfoData failed"),
-        Record(EventNewQuest, "OnEventNewQuest", &Self::OnEventNewQuest).Complaining("ParsePayload questInfoData failed"),
+        Record(EventNewQuest, "OnEventNewQuest", &Self::OnEventNewQuest)
+            .Complaining("ParsePayload questInfoData failed"),
         Values(EventProgress, "OnEventProgress", &HVQuestPayload::Progress::Parse, &Self::OnEventProgress)
             .Complaining("parse failed"),
     });

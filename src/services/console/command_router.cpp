@@ -1,6 +1,7 @@
 #include "services/console/command_router.h"
 
 #include "flow/config/web_config_loader.h"
+#include "flow/tables/calendar_checker.h"
 #include "foundation/text.h"
 #include "framework/debug_logger.h"
 #include "services/agents/billboard_agent.h"
@@ -11,7 +12,6 @@
 #include "services/agents/misc_data_agent.h"
 #include "services/agents/quest_agent.h"
 #include "services/agents/shop_agents.h"
-#include "flow/tables/calendar_checker.h"
 #include "services/console/console_line.h"
 #include "services/game_server_connection.h"
 

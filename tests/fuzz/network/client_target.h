@@ -6,12 +6,12 @@
 #include "foundation/clock.h"
 #include "fuzz/network/fuzz.h"
 #include "fuzz/network/samples.h"
-#include "services/agents/account_info_agent.h"
-#include "services/agents/message_board_agent.h"
 #include "net/realtime/link.h"
 #include "net/realtime/server_end.h"
 #include "net/session/entry_agents.h"
 #include "net/session/service_agent.h"
+#include "services/agents/account_info_agent.h"
+#include "services/agents/message_board_agent.h"
 
 namespace Tavro::Fuzz {
 

@@ -81,7 +81,8 @@ bool BaseAdapter::CheckPerfectWin() const {
     const auto* field = HVBattleAgent::Instance().BattleField();
     if (!field) return false;
     const auto [gridP1, gridP2, total] = GetGridPercent();
-    return (field->Winner == HVCamp::Player1 && gridP1 == total) || (field->Winner == HVCamp::Player2 && gridP2 == total);
+    return (field->Winner == HVCamp::Player1 && gridP1 == total) ||
+           (field->Winner == HVCamp::Player2 && gridP2 == total);
 }
 
 bool WatchingAdapter::CheckOwnSide(HVCamp camp) const {

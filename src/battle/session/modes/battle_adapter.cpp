@@ -186,7 +186,8 @@ void ArcadeAdapter::UseCardAction(const ICard& card, const CardAim& aim) {
     const HVDeployInfoData command{static_cast<uint8_t>(order.OwnCamp), HVBattleCardInfoData{card.ID, card.Level},
                                    order.PosX, order.PosY, order.TargetUid};
     field.CmdQueue.Add(field.CurTick, command);
-    agent.OnEventTickSync({.BattlefieldUid = field.BattleFieldUid, .TickData = HVTickInfoData{field.CurTick, {command}}});
+    agent.OnEventTickSync(
+        {.BattlefieldUid = field.BattleFieldUid, .TickData = HVTickInfoData{field.CurTick, {command}}});
 }
 
 }  // namespace Tavro::Gameplay::Halvane

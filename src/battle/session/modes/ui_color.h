@@ -20,7 +20,8 @@ public:
     static void Describe(Engine::Type<UIColor>& type) {
         type.Field("HeadColorPlayer", &UIColor::HeadColorPlayer).Field("HeadColorEnemy", &UIColor::HeadColorEnemy);
         type.Field("SpellAreaColor", &UIColor::SpellAreaColor).Field("SpellTargetColor", &UIColor::SpellTargetColor);
-        type.Field("SpellAreaColor1P", &UIColor::SpellAreaColor1P).Field("SpellAreaColor2P", &UIColor::SpellAreaColor2P);
+        type.Field("SpellAreaColor1P", &UIColor::SpellAreaColor1P)
+            .Field("SpellAreaColor2P", &UIColor::SpellAreaColor2P);
         type.Field("SpellDeployInsideAlpha", &UIColor::SpellDeployInsideAlpha);
         type.Field("SpellDeployOutsideAlpha", &UIColor::SpellDeployOutsideAlpha);
     }
