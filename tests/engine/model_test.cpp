@@ -34,6 +34,17 @@ TEST_F(ModelTest, AModelIsATemplateWhoseSkinRestsWhereItWasMade) {
     EXPECT_GT(body->Pose().CalculateBounds().Max().y, body->SharedMesh()->CalculateBounds().Max().y + 0.2f);
 }
 
+TEST_F(ModelTest, IsReadOnceForAllItsPartsAndFreedWithTheLast) {
+    auto& assets = Game.Game.Assets;
+    auto clip = assets.Load<AnimationClip>("models/walker:Move");
+    ASSERT_TRUE(clip);
+    Game.Game.Content.Provide("models/walker.glb", "not to be read again");
+    EXPECT_TRUE(assets.Load<AnimationClip>("models/walker:Attack"));
+    EXPECT_TRUE(assets.Load<Template>("models/walker"));
+    clip = nullptr;
+    EXPECT_TRUE(assets.FindLoaded<Model>().empty());
+}
+
 TEST_F(ModelTest, TrianglesFaceTheWayTheirNormalsPoint) {
     const auto mesh = Game.Game.Assets.Load<Mesh>("models/tree:Body");
     ASSERT_TRUE(mesh);

@@ -19,6 +19,21 @@ protected:
     HeadlessGame Game;
 };
 
+TEST_F(RenderAssetsTest, SpritesLeaveNoPageBehind) {
+    ASSERT_TRUE(Image(400, 512).WritePng(Game.Data.Path() / "large.png"));
+    const std::string picture = *Foundation::ReadFile(Game.Data.Path() / "large.png");
+    const size_t pagesBefore = TextureAtlas::Shared().Pages().size();
+    std::vector<Asset<Sprite>> sprites;
+    for (int i = 0; i < 40; ++i) {
+        Game.Game.Content.Provide(std::to_string(i) + ".png", picture);
+        sprites.push_back(Game.Game.Assets.Load<Sprite>(std::to_string(i)));
+        sprites.back()->At(0.5f);
+    }
+    EXPECT_GE(TextureAtlas::Shared().Pages().size(), pagesBefore + 2);
+    sprites.clear();
+    EXPECT_EQ(TextureAtlas::Shared().Pages().size(), pagesBefore);
+}
+
 TEST_F(RenderAssetsTest, AMaterialTakesValuesOfTheKindThatItsShaderDeclares) {
     Game.Game.Content.Provide("m.json", R"({"shader": "Folder/High", "values": {
         "_Color": "#FF0000", "_Cutoff": 0.25, "_MainTex": "art/paper", "_MainTexTiling": [2, 2, 0, 0]}})");

@@ -200,6 +200,20 @@ TEST(TextureAtlas, GivesEachPictureRoomOfItsOwn) {
     EXPECT_EQ(atlas.Add(Image(100, 10)).Texture->Width(), 100) << "too large for a page";
 }
 
+TEST(TextureAtlas, TakesBackTheRoomOfWhatNobodyHolds) {
+    TextureAtlas atlas(64);
+    const Sprite lasting = atlas.Add(Image(8, 8, {1, 2, 3}));
+    for (int round = 0; round < 20; ++round) {
+        std::vector<Sprite> passing;
+        for (int i = 0; i < 30; ++i)
+            passing.push_back(atlas.Add(Image(6 + round, 6 + i % 9)));
+        EXPECT_GT(atlas.Pages().size(), round > 3 ? 1u : 0u);
+        EXPECT_EQ(passing.front().Texture, lasting.Texture) << "the first page has room again";
+    }
+    EXPECT_EQ(atlas.Pages().size(), 1u);
+    EXPECT_EQ(lasting.Texture->Image().At(8, 8), Colour32(1, 2, 3));
+}
+
 TEST(Sprite, IsDrawnWithASmallerCopyWhereItIsShownSmall) {
     Image stripes(64, 32);
     for (int i = 0; i < 64 * 32; ++i)

@@ -12,7 +12,7 @@ namespace Tavro::Framework {
 /// A spawn that waits for its turn; something a routine can wait for.
 struct AsyncSpawnRequest {
     std::string SpawnPoolName;
-    Framework::Prefab Prefab;
+    Tavro::Framework::Prefab Prefab;
     Engine::Ref<Engine::SceneObject> Parent;
     Engine::Ref<Engine::SceneObject> Instance{};  // none when the spawn failed
     bool Done = false;

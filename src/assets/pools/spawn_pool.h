@@ -16,9 +16,9 @@ class PrefabPool {
 public:
     using Instances = std::vector<Engine::Ref<Engine::SceneObject>>;
 
-    PrefabPool(SpawnPool& pool, Framework::Prefab prefab) : Prefab(std::move(prefab)), _pool(pool) {}
+    PrefabPool(SpawnPool& pool, Tavro::Framework::Prefab prefab) : Prefab(std::move(prefab)), _pool(pool) {}
 
-    const Framework::Prefab Prefab;
+    const Tavro::Framework::Prefab Prefab;
     PoolLimit Limit;
     PoolCull Cull;
     bool LogMessages = false;

@@ -58,6 +58,8 @@ Workers::Workers() : _pool(std::make_unique<Pool>()) {
 
 Workers::~Workers() = default;
 
+int Workers::Count() const { return static_cast<int>(_pool->Threads.size()); }
+
 std::shared_ptr<const Job> Workers::Start(std::function<void()> work) {
     // What the work holds goes before the job is done, so the main thread is the last to hold what both share.
     std::packaged_task<void()> task([work = std::move(work)]() mutable { std::exchange(work, nullptr)(); });

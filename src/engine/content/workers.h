@@ -24,7 +24,9 @@ public:
     ~Workers();  // waits for what has begun and drops the rest
     Workers(const Workers&) = delete;
 
-    /// An error that leaves the work ends it silently.
+    int Count() const;
+
+    /// Work begins in the order in which it was given. An error that leaves the work ends it silently.
     std::shared_ptr<const Job> Start(std::function<void()> work);
 
 private:

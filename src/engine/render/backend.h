@@ -45,6 +45,8 @@ public:
     virtual glm::ivec2 Size() const = 0;
     /// Asks for another; a screen that can't change stays as it is.
     virtual void SetSize(glm::ivec2) {}
+    /// Compiles it now instead of when it first draws.
+    virtual void WarmUp(const Shader&) {}
     virtual void Begin(const DrawTarget& target) = 0;
     virtual void Draw(const DrawCall& call) = 0;
     /// Ends a frame: shows it, where there is a window.

@@ -107,6 +107,12 @@ void GlesDrawing::SetUp() {
     glVertexAttrib4f(ColourSlot, 1, 1, 1, 1);  // meshes without colours are white
 }
 
+void GlesDrawing::WarmUp(const Shader& shader) {
+    MakeCurrent();
+    for (const ShaderPass& pass : shader.Passes)
+        ProgramOf(shader, pass);
+}
+
 void GlesDrawing::Begin(const DrawTarget& target) {
     MakeCurrent();
     if (_context->FreeOrphans()) {  // what was bound may be gone

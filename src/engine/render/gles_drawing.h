@@ -45,6 +45,7 @@ struct GlesProgram;
 /// Draws with OpenGL ES 3; a subclass says where the context and the screen come from.
 class GlesDrawing : public Backend {
 public:
+    void WarmUp(const Shader& shader) override;
     void Begin(const DrawTarget& target) override;
     void Draw(const DrawCall& call) override;
     Image Read(const Texture* target) override;
