@@ -1,11 +1,14 @@
-// Takes a picture without a window: screenshot CONTENT PATH FILE.png [SECONDS] [WIDTHxHEIGHT]
-// PATH is a scene ("scenes/gallery"), or templates and models side by side ("models/walker,models/tree"), which
-// get a camera and a light. "models/walker:Attack" shows the course of a clip.
+// Takes a screenshot without a window: screenshot CONTENT PATH FILE.png [SECONDS] [WIDTHxHEIGHT] [LANGUAGE]
+// PATH is a scene ("KitGallery"), a template of the interface ("ui/dialog"), or templates and models side by side
+// ("models/walker,models/tree"), which get a camera and a light. "models/walker:Attack" shows the course of a clip.
+// LANGUAGE is a name or a code ("ja"); without one it is English.
 #include <cstdio>
 #include <cstdlib>
-#include <exception>
+#include <stdexcept>
 
+#include "app/game_types.h"
 #include "engine/animation/clip_binding.h"
+#include "engine/canvas/canvas.h"
 #include "engine/core/game.h"
 #include "engine/core/template.h"
 #include "engine/render/camera.h"
@@ -13,6 +16,7 @@
 #include "engine/render/light.h"
 #include "engine/render/render_system.h"
 #include "engine/render/renderer.h"
+#include "engine/text/localisation.h"
 #include "foundation/text.h"
 
 using namespace Tavro::Engine;
@@ -37,6 +41,27 @@ bool SetUp(Game& game, const std::string& path) {
     return true;
 }
 
+/// Shows a template of the interface, on paper unless it is a screen of its own; false for any other.
+bool SetUpInterface(Game& game, const std::string& path) {
+    const auto shown = game.Assets.Load<Template>(path);
+    if (!shown || !shown->Prototype().Get<Rectangle>()) return false;
+    SceneObject* screen = nullptr;
+    if (!shown->Prototype().Get<Canvas>()) {
+        const auto paper = R"([{"template": "ui/screen", "children": [{"template": "ui/paper"}]}])";
+        screen = game.Scenes.Build("Paper", Tavro::Foundation::Json::Parse(paper), "screenshot")->Roots().front().get();
+    }
+    shown->Clone(screen)->SetActive(true);
+    return true;
+}
+
+void Speak(const std::string& wanted) {
+    auto& texts = Localisation::Current();
+    for (const auto& language : texts.Languages()) {
+        if (language.Name == wanted || language.Code == wanted) return texts.SetLanguage(language.Name);
+    }
+    throw std::runtime_error("There is no language \"" + wanted + "\".");
+}
+
 /// Steps back from everything that can be seen until it fits.
 void PlaceCamera(Game& game) {
     Vec3 low(1e9f), high(-1e9f);
@@ -58,7 +83,7 @@ void PlaceCamera(Game& game) {
 
 int main(int count, char** arguments) {
     if (count < 4) {
-        std::fprintf(stderr, "screenshot CONTENT PATH FILE.png [SECONDS] [WIDTHxHEIGHT]\n");
+        std::fprintf(stderr, "screenshot CONTENT PATH FILE.png [SECONDS] [WIDTHxHEIGHT] [LANGUAGE]\n");
         return 2;
     }
     try {
@@ -67,15 +92,23 @@ int main(int count, char** arguments) {
         Tavro::Foundation::ManualClock clock;
         const Tavro::Foundation::ClockScope clockScope(clock);
         Game game;
-        game.Console.OnEntry.Add([](const ConsoleEntry& entry) { std::fprintf(stderr, "%s\n", entry.Text.c_str()); });
         game.Content.AddRoot(arguments[1]);
+        Tavro::RegisterGameTypes(game.Types);
+        Speak(count > 6 ? arguments[6] : "English");
         auto& render = game.System<RenderSystem>();
-        render.SetBackend(OpenOffscreen(size));
+        render.SetBackend(std::make_unique<NullBackend>(size));  // only the last frame is drawn
+        const auto frame = [&] {
+            clock.AdvanceSeconds(1 / 60.0);
+            game.Frame();
+        };
 
         const std::string path = arguments[2];
         if (game.Scenes.CanLoad(path)) {
-            game.Scenes.Load(path);
-        } else {
+            const auto load = game.Scenes.Load(path);
+            while (!load->Done)
+                frame();
+            if (load->Failed) return 1;  // the console has told why
+        } else if (!SetUpInterface(game, path)) {
             for (const std::string& one : Tavro::Foundation::Split(path, ',')) {
                 if (!SetUp(game, one)) {
                     std::fprintf(stderr, "There is no scene, template, model or clip \"%s\".\n", one.c_str());
@@ -85,10 +118,10 @@ int main(int count, char** arguments) {
             PlaceCamera(game);
         }
         const double seconds = count > 4 ? std::atof(arguments[4]) : 0.5;
-        for (double passed = 0; passed <= seconds; passed += 1 / 60.0) {
-            clock.AdvanceSeconds(1 / 60.0);
-            game.Frame();
-        }
+        for (double passed = 0; passed <= seconds; passed += 1 / 60.0)
+            frame();
+        render.SetBackend(OpenOffscreen(size));
+        frame();
         return render.Capture().WritePng(arguments[3]) ? 0 : 1;
     } catch (const std::exception& error) {
         std::fprintf(stderr, "%s\n", error.what());

@@ -5,7 +5,7 @@
 #include "engine/core/template.h"
 #include "support/headless_game.h"
 
-// A whole screen, from its class to its scene file, as an example for those who write the next one.
+// Class, scene, template, routine and tween at work together, with nothing but the engine.
 
 namespace Tavro::Engine {
 

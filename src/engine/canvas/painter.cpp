@@ -37,17 +37,6 @@ void Painter::Shape(std::span<const Corner> corners) {
     Polygon(std::move(vertices));
 }
 
-void Painter::Triangles(std::span<const TriangleBatch::Vertex> vertices, std::span<const uint32_t> triangles,
-                        const Colour& colour) {
-    std::vector<TriangleBatch::Vertex> placed;
-    for (const auto& vertex : vertices)
-        placed.push_back(
-            {ToBatch(Vec2(vertex.Position)), vertex.Uv, Colour32(vertex.Colour.ToColour() * colour * _tint)});
-    if (_edges.empty()) return _batch.AddTriangles(placed, triangles);
-    for (size_t i = 0; i + 2 < triangles.size(); i += 3)
-        Polygon({placed[triangles[i]], placed[triangles[i + 1]], placed[triangles[i + 2]]});
-}
-
 void Painter::Polygon(std::vector<TriangleBatch::Vertex> corners) {
     std::vector<TriangleBatch::Vertex> kept;
     for (const auto& [from, to] : _edges) {

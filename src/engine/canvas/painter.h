@@ -43,9 +43,6 @@ public:
     void Quad(const Rect& place, const Rect& uv);
     /// A convex shape, its corners clockwise.
     void Shape(std::span<const Corner> corners);
-    /// Triangles in colours of their own, which the tint and `colour` multiply.
-    void Triangles(std::span<const TriangleBatch::Vertex> vertices, std::span<const uint32_t> triangles,
-                   const Colour& colour);
     /// Where a glyph goes that is drawn at so many pixels for each unit of the graphic's space.
     struct Pen {
         Vec2 Place;

@@ -2,6 +2,7 @@
 #include "engine/canvas/button.h"
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/canvas_image.h"
+#include "engine/canvas/canvas_renderers.h"
 #include "engine/canvas/input_field.h"
 #include "engine/canvas/layout_group.h"
 #include "engine/canvas/localised_text.h"
@@ -42,6 +43,8 @@ void RegisterCanvasTypes(TypeRegistry& types) {
 
     types.Add<CanvasImage>();
     types.Add<RawImage>();
+    types.Add<CanvasParticles>();
+    types.Add<CanvasModel>();
     types.Add<Text>();
     types.Add<LocalisedText>();
 

@@ -51,6 +51,7 @@ void RenderSystem::DrawMesh(const Asset<Mesh>& mesh, const Mat4& matrix, const A
 }
 
 void RenderSystem::DrawFrame() {
+    RaiseGuarded(OnBeforeCameras);
     const auto cameras = Cameras();
     for (Camera* camera : cameras)
         Guard([&] { DrawCamera(*camera); });
@@ -78,9 +79,8 @@ void RenderSystem::SetLight() {
     Globals.Set("_AmbientColour", light.Ambient);
 }
 
-void RenderSystem::DrawCamera(Camera& camera) {
+void RenderSystem::BeginCamera(Camera& camera) {
     const Mat4 view = camera.View(), worldToClip = camera.Projection() * view;
-    const Frustum frustum(worldToClip);
     _backend->Begin({.Target = camera.Target.get(),
                      .Viewport = camera.PixelRect(),
                      .ClearColour = camera.Clear == ClearMode::Colour,
@@ -93,11 +93,25 @@ void RenderSystem::DrawCamera(Camera& camera) {
     Globals.Set("_CameraPosition", Vec4(camera.Object().Position(), 1));
     Globals.Set("_Time", static_cast<float>(clock.Time()));
     SetLight();
-
-    const auto sees = [&](int layer) { return layer >= 0 && layer < 32 && (camera.CullingMask >> layer & 1) != 0; };
     _queue->Begin(camera, view, Plain());
+}
+
+void RenderSystem::DrawOnly(Camera& camera, const std::vector<Renderer*>& renderers) {
+    BeginCamera(camera);
+    for (Renderer* renderer : renderers) {
+        _queue->SetSource(*renderer);
+        renderer->Draw(*_queue);
+    }
+    _queue->Finish();
+}
+
+void RenderSystem::DrawCamera(Camera& camera) {
+    BeginCamera(camera);
+    const Frustum frustum(camera.Projection() * camera.View());
+    const auto sees = [&](int layer) { return layer >= 0 && layer < 32 && (camera.CullingMask >> layer & 1) != 0; };
     for (Renderer* renderer : _renderers) {
-        if (!sees(renderer->Object().Layer()) || !frustum.Touches(renderer->WorldBounds())) continue;
+        if (renderer->IsOnCanvas || !sees(renderer->Object().Layer()) || !frustum.Touches(renderer->WorldBounds()))
+            continue;
         _queue->SetSource(*renderer);
         renderer->Draw(*_queue);
     }

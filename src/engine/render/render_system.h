@@ -38,6 +38,8 @@ public:
     /// Values and keywords for everything that has none of its own.
     ShaderValues Globals;
 
+    /// Raised before any camera draws; whoever listens may draw into targets.
+    Event<> OnBeforeCameras;
     /// Raised after all cameras have drawn; whoever listens draws over them.
     Event<> OnOverlay;
     /// Draws a batch over the picture, only inside OnOverlay. The matrix leads to screen pixels, origin bottom left.
@@ -59,6 +61,8 @@ public:
     void DrawFrame();
     /// Draws what one camera sees, into its target.
     void DrawCamera(Camera& camera);
+    /// The same with these renderers and no others.
+    void DrawOnly(Camera& camera, const std::vector<Renderer*>& renderers);
 
 private:
     friend class Camera;
@@ -76,6 +80,7 @@ private:
         ShaderValues Block;
     };
 
+    void BeginCamera(Camera& camera);
     void SetLight();
     const Asset<Material>& Plain();
 

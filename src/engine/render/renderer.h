@@ -30,6 +30,8 @@ public:
     int SortingOrder = 0;
     /// Values that go before those of the material, for this renderer only.
     ShaderValues Block;
+    /// A graphic of a canvas shows it, so the cameras of the world don't.
+    bool IsOnCanvas = false;
 
     /// What it shares with others; none when there is none at that place.
     Asset<Material> SharedMaterial(size_t index = 0) const;

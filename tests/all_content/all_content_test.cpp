@@ -1,0 +1,107 @@
+#include <cstdlib>
+#include <filesystem>
+
+#include "all_content/content_check.h"
+#include "engine/core/template.h"
+#include "support/paths.h"
+
+namespace Tavro::Engine {
+namespace {
+
+TEST(AllContent, EveryFileLoadsAndAllThatItNamesIsThere) {
+    ContentCheck check;
+    const auto files = ContentCheck::JsonFiles();
+    ASSERT_GT(files.size(), 100u);
+    for (const std::string& file : files)
+        check.File(file);
+}
+
+TEST(AllContent, EveryTermIsWholeInEveryLanguage) { ContentCheck().Texts(); }
+
+TEST(AllContent, TermsAndSoundsThatTheCodeNamesAreThere) {
+    ContentCheck check;
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(SourceDir() / "src")) {
+        if (!entry.is_regular_file()) continue;
+        check.Source(Foundation::ReadFile(entry.path()).value(), entry.path().lexically_relative(SourceDir()).string());
+    }
+}
+
+class Shelf : public Component {
+public:
+    Asset<Template> Unit;
+    static void Describe(Type<Shelf>& type) { type.Required("_unit", &Shelf::Unit); }
+};
+
+TEST(AllContent, EachMistakeIsFound) {
+    ContentCheck check;
+    ContentReader& content = check.Game.Game.Content;
+    check.Game.Game.Types.Add<Shelf>();
+    content.Provide("texts/zz.json", R"({"Half": {"en": "{0} left", "zh-TW": "剩下"}, "UI/Kit/New": {"en": "New"}})");
+    const auto found = [&](std::string_view problem) {
+        return std::ranges::any_of(check.TakeProblems(),
+                                   [&](const std::string& one) { return one.find(problem) != one.npos; });
+    };
+    const std::pair<const char*, const char*> cases[] = {
+        {R"({"Shelf": {}})", "Shelf._unit: this field is required"},
+        {R"({"template": "ui/button", "term": "Half"})", "\"Half\" is missing in ja"},
+        {R"({"template": "ui/button", "icon": "anvil"})", "no Sprite \"ui/art/icons/anvil\""},
+        {R"({"template": "ui/button", "sound": "Gong"})", "no sound \"event:/UI/Gong\""},
+        {R"({"Appear": {"sound": "event:/Gong"}})", "no sound \"event:/Gong\""},
+        {R"({"template": "models/unicorn"})", "no Template \"models/unicorn\""},
+        {R"({"colour": "#22303C"})", "#22303C is no colour of the theme"},
+        {R"({"Text": {"style": {"size": 40}}})", "a font size belongs in the theme"},
+        {R"({"row": 8, "row": 16})", "\"row\" stands twice"},
+    };
+    for (const auto& [object, problem] : cases) {
+        content.Provide("Scenes/Faulty.json", std::string("[") + object + "]");
+        content.Provide("faulty.json", std::string(R"({"children": [)") + object + "]}");
+        for (const char* file : {"Scenes/Faulty.json", "faulty.json"}) {
+            check.File(file);
+            EXPECT_TRUE(found(problem)) << file << ": " << object;
+        }
+    }
+    for (const char* problem : {"has other placeholders in zh-TW", "also stands in texts/kit.json"}) {
+        check.Texts();
+        EXPECT_TRUE(found(problem)) << problem;
+    }
+    check.Source(R"(label->SetTerm("Nowhere");)", "a.cpp");
+    EXPECT_TRUE(found("a.cpp: the term \"Nowhere\""));
+    check.Source(R"(Play("event:/Gong");)", "a.cpp");
+    EXPECT_TRUE(found("a.cpp: there is no sound"));
+}
+
+/// Runs a program of the build and tells whether it succeeded; what it wrote is in `output`.
+bool RunTool(const std::string& program, const std::string& arguments, const std::filesystem::path& output) {
+    const std::string command =
+        "'" + (BinaryDir() / "bin" / program).string() + "' " + arguments + " > '" + output.string() + "' 2>&1";
+    return std::system(command.c_str()) == 0;
+}
+
+TEST(ContentTools, TheScreenshotToolFailsWithItsScene) {
+    const TemporaryFolder folder;
+    const auto log = folder.Path() / "log", picture = folder.Path() / "shot.png";
+    const auto shoot = [&](const std::filesystem::path& content, const std::string& scene, const std::string& more) {
+        return RunTool("screenshot", "'" + content.string() + "' " + scene + " '" + picture.string() + "' " + more,
+                       log);
+    };
+    std::filesystem::create_directory(folder.Path() / "Scenes");
+    Foundation::WriteFile(folder.Path() / "Scenes/Broken.json", R"([{"Oven": {}}])");
+    EXPECT_FALSE(shoot(folder.Path(), "Broken", ""));
+    EXPECT_NE(Foundation::ReadFile(log)->find("Oven"), std::string::npos);
+    EXPECT_FALSE(shoot(BinaryDir() / "content", "KitGallery", "0 90x160 Klingon"));
+    EXPECT_FALSE(std::filesystem::exists(picture));
+    EXPECT_TRUE(shoot(BinaryDir() / "content", "KitGallery", "0 90x160 ja")) << *Foundation::ReadFile(log);
+    EXPECT_TRUE(std::filesystem::exists(picture));
+}
+
+TEST(ContentTools, TypesAreListedWithWhatTheirFieldsHold) {
+    const TemporaryFolder folder;
+    ASSERT_TRUE(RunTool("scene_types", "", folder.Path() / "list"));
+    const std::string list = Foundation::ReadFile(folder.Path() / "list").value();
+    for (const char* line : {"    anchor: fill", "\nUIButton ", "    sprite: Asset<Sprite>\n", "    term: string\n",
+                             "    fit: Shrink | Wrap | Cut\n"})
+        EXPECT_NE(list.find(line), list.npos) << line;
+}
+
+}  // namespace
+}  // namespace Tavro::Engine
