@@ -3,6 +3,7 @@
 #include <thread>
 
 #include "app/start_game.h"
+#include "engine/canvas/button.h"
 #include "engine/canvas/canvas_group.h"
 #include "engine/canvas/text.h"
 #include "engine/device/device.h"
@@ -14,9 +15,9 @@
 #include "foundation/message_manager.h"
 #include "foundation/messenger.h"
 #include "framework/data_depository_center.h"
-#include "support/paths.h"
 #include "tables/all_tables.h"
 #include "tables/battle_data.h"
+#include "ui/framework/dialog/ui_popup_confirm.h"
 #include "ui/framework/loading/ui_loading_screen.h"
 
 namespace Tavro {
@@ -75,6 +76,10 @@ void WholeGame::Start(const std::string& scene) {
             table.Clear();
     }
     Game.Content.AddRoot(BinaryDir() / "content");
+    DeviceProfile profile = Device::Current().Profile();
+    profile.SystemLanguage = "English";  // whatever this machine speaks
+    Device::Current().SetProfile(profile);
+    Localisation::Current().SetLanguage("English");
     if (BeforeStart) BeforeStart();
     StartGame(Game, {.Servers = Servers.Access(), .Scene = scene});
 }
@@ -163,10 +168,9 @@ bool WholeGame::RunUntilState(std::string_view state, double seconds, Place plac
 
 bool WholeGame::RunUntilSettled(std::string_view state, double seconds, Place place) {
     const auto isSettled = [&] {
-        const auto screens = Game.Scenes.FindAll<Gameplay::Core::UI::UILoadingScreen>();
         return GameFlow::Controller()->CurrentState().IsName(state) &&
                Framework::MultiSceneManager::Instance()->CurrentSceneState == Framework::SceneState::Ready &&
-               std::ranges::none_of(screens, [](const Component* screen) { return screen->IsActiveAndEnabled(); });
+               !ShowsLoadingScreen();
     };
     const auto missing = [&] { return Format("the flow has not settled in {0}", state); };
     if (!RunUntilState(state, seconds, place)) return false;
@@ -191,6 +195,10 @@ bool WholeGame::RunUntilText(std::string_view textOrTerm, double seconds, Place 
 }
 
 bool WholeGame::IsShown(std::string_view nameOrPath) const { return IsVisible(Find(nameOrPath)); }
+
+bool WholeGame::ShowsLoadingScreen() const {
+    return Game.Scenes.FindFirst<Gameplay::Core::UI::UILoadingScreen>() != nullptr;
+}
 
 bool WholeGame::ShowsText(std::string_view textOrTerm) const { return FindText(textOrTerm) != nullptr; }
 
@@ -224,6 +232,27 @@ bool WholeGame::TapText(std::string_view textOrTerm, Place place) {
         return control ? &control->Object() : text;
     };
     return TapFound(findControl, textOrTerm, place);
+}
+
+bool WholeGame::Confirm(Place place) { return Answer(/*side=*/1, place); }
+
+bool WholeGame::Cancel(Place place) { return Answer(/*side=*/-1, place); }
+
+bool WholeGame::Answer(float side, Place place) {
+    Ref<Component> dialog;
+    const auto findButton = [&]() -> SceneObject* {
+        dialog = Game.Scenes.FindFirst<Gameplay::Core::UI::UIPopupConfirm>();
+        const auto buttons = dialog ? dialog->Object().GetAllInChildren<Button>() : std::vector<Button*>();
+        // The outermost of the lowest row.
+        const auto found = std::ranges::min_element(buttons, {}, [&](const Button* button) {
+            const Vec3 centre = Rectangle::Of(button->Object()).WorldCenter();
+            return 10 * centre.y - side * centre.x;
+        });
+        return found == buttons.end() ? nullptr : &(*found)->Object();
+    };
+    const auto missing = [] { return "the dialog is still there"; };
+    return TapFound(findButton, "the dialog's button", place) &&
+           Wait([&] { return !dialog; }, Patience, missing, place);
 }
 
 bool WholeGame::TapFound(const std::function<SceneObject*()>& find, std::string_view what, Place place) {

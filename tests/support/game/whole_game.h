@@ -6,6 +6,7 @@
 #include <string_view>
 
 #include "support/headless_game.h"
+#include "support/paths.h"
 #include "support/screenshots.h"
 #include "support/servers/local_world.h"
 
@@ -66,6 +67,7 @@ public:
     /// Active, and not faded out.
     bool IsShown(std::string_view nameOrPath) const;
     bool ShowsText(std::string_view textOrTerm) const;
+    bool ShowsLoadingScreen() const;
     /// Of the object, or of the first text below it.
     std::string TextOf(std::string_view nameOrPath, Place place = Place::current()) const;
 
@@ -74,6 +76,10 @@ public:
     bool Tap(std::string_view nameOrPath, Place place = Place::current());
     /// The same for what shows this text or term: a row by a player's name, a dialog's button.
     bool TapText(std::string_view textOrTerm, Place place = Place::current());
+
+    /// Wait for the confirm dialog, tap its only or right button, or its left one, and wait until it has gone.
+    bool Confirm(Place place = Place::current());
+    bool Cancel(Place place = Place::current());
 
     /// How many errors in the log contain the text; they no longer fail the test.
     int TakeErrors(std::string_view text = {});
@@ -87,6 +93,7 @@ private:
     void EndClient();
     bool Wait(const std::function<bool()>& condition, double seconds, const std::function<std::string()>& missing,
               Place place);
+    bool Answer(float side, Place place);
     bool TapFound(const std::function<Engine::SceneObject*()>& find, std::string_view what, Place place);
     Engine::SceneObject* FindText(std::string_view textOrTerm) const;
 };
