@@ -10,6 +10,7 @@
 #include "engine/input/window_input.h"
 #include "engine/render/gles_backend.h"
 #include "engine/render/render_system.h"
+#include "engine/render/texture.h"
 #include "engine/sound/sound_output.h"
 #include "engine/sound/sound_system.h"
 #include "engine/store/settings_store.h"
@@ -52,7 +53,9 @@ void Play(const Options& options) {
     Game game;
     // The program stands beside the content that was built with it.
     game.Content.AddRoot(std::filesystem::canonical("/proc/self/exe").parent_path().parent_path() / "content");
-    game.System<RenderSystem>().SetBackend(OpenWindow(options.Profile.empty() ? "Tavro" : "Tavro: " + options.Profile));
+    const std::string title = options.Profile.empty() ? "Tavro" : "Tavro: " + options.Profile;
+    const auto icon = game.Assets.Load<Texture>("sprites/other/window_icon");
+    game.System<RenderSystem>().SetBackend(OpenWindow(title, icon ? icon->Image() : Image()));
     game.System<WindowInput>();
     game.System<SoundSystem>().SetOutput(SoundOutput::OpenDevice());
     Framework::DebugLogger::SetOutputToFile(true);

@@ -32,9 +32,7 @@ void GetAbout(Pose& pose, Travel travel, float t, bool moves) {
             pose.Turn("Head", {4 * Wave(t, 0.2f), 0, 5 * Wave(t)}).Turn("Tail", {0, 0, 24 * beat});
             pose.Turn("Prop", {0, 0, -360 * t}).Scale("Body", Stretched(1 + 0.012f * beat));
             break;
-        default:
-            pose.Shift("Base", {0, 0.18f * hop, 0}).Turn("Head", {0, 0, 5 * beat}).Turn("Tail", {0, 20 * beat, 0});
-            pose.Scale("Body", Stretched(moves ? 0.88f + 0.22f * hop : 1 + 0.03f * beat));
+        case Travel::Walks: break;
     }
 }
 

@@ -8,7 +8,7 @@
 namespace Tavro::Models {
 
 /// How a unit gets about. Fliers beat their arms as wings; what stands swings its head.
-enum class Travel { Walks, Hops, Flies, Swims, Rolls, Stands };
+enum class Travel { Walks, Flies, Swims, Rolls, Stands };
 
 /// What a blow looks like. Breath and Swell grow the bone Prop.
 enum class Blow { Swing, Thrust, Smash, Cast, Breath, Shot, Claws, Twirl, Bump, Swell, Peal };

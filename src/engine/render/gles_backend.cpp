@@ -17,6 +17,16 @@ namespace Tavro::Engine {
 
 namespace {
 
+void SetIcon(SDL_Window* window, const Image& icon) {
+    std::vector<Colour32> topFirst;
+    for (int y = icon.Height - 1; y >= 0; --y)
+        topFirst.insert(topFirst.end(), &icon.At(0, y), &icon.At(0, y) + icon.Width);
+    SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(topFirst.data(), icon.Width, icon.Height, 32,
+                                                              icon.Width * 4, SDL_PIXELFORMAT_RGBA32);
+    if (surface) SDL_SetWindowIcon(window, surface);
+    SDL_FreeSurface(surface);
+}
+
 /// Whether the current context draws with the processor.
 bool IsSoftwareRenderer() {
     const auto* name = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
@@ -28,7 +38,7 @@ bool IsSoftwareRenderer() {
 /// The picture is the screen: it stands in the middle of the window, whatever shape that has.
 class WindowBackend final : public GlesDrawing {
 public:
-    WindowBackend(const std::string& title, glm::ivec2 size) {
+    WindowBackend(const std::string& title, glm::ivec2 size, const Image& icon) {
         SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");
         if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) Fail();
         // Without a display the library falls back on drivers that show nothing.
@@ -42,6 +52,7 @@ public:
         if (!Open(title, size, /*samples=*/0)) Fail();
         if (!IsSoftwareRenderer() && !Open(title, size, /*samples=*/4) && !Open(title, size, /*samples=*/0)) Fail();
         SDL_SetWindowMinimumSize(_window, 180, 320);
+        if (!icon.Pixels.empty()) SetIcon(_window, icon);
         SDL_ShowWindow(_window);
         SetUp();
     }
@@ -168,8 +179,8 @@ private:
 
 }  // namespace
 
-std::unique_ptr<Backend> OpenWindow(const std::string& title, glm::ivec2 size) {
-    return std::make_unique<WindowBackend>(title, size);
+std::unique_ptr<Backend> OpenWindow(const std::string& title, const Image& icon, glm::ivec2 size) {
+    return std::make_unique<WindowBackend>(title, size, icon);
 }
 
 std::unique_ptr<Backend> OpenOffscreen(glm::ivec2 size) { return std::make_unique<OffscreenBackend>(size); }

@@ -2,6 +2,27 @@
 
 namespace Tavro::Models {
 
+namespace {
+
+void AddFeatures(Figure& figure, Mood mood, const Vec3& centre, const Vec3& radii) {
+    // Features are drawn for a ball of radius 30, each so many degrees to the left and up.
+    const auto on = [&](const Solid& feature, float left, float up, float height = 30) {
+        return feature.At({0, 0, height}).Turned({-up, -left, 0}).Scaled(radii / 30.0f).At(centre);
+    };
+    const Paint ink{Ink.Tone, 0, 1};
+    if (mood == Mood::Asleep) {
+        figure.AddPair("Eyes", on(Sheet({{-6, 2}, {0, -1}, {6, 2}, {3, -3}, {-3, -3}}), 23, 0), ink);
+    } else {
+        figure.AddPair("Eyes", on(Dot({4.4f, 5.8f}), 22, 0), ink);
+        figure.AddPair("Eyes", on(Dot({1.7f, 1.7f}, 4), 20, 4, 30.5f), {Paper.Tone, 0, 1});
+    }
+    if (mood == Mood::Fierce) figure.AddPair("Head", on(Dot({7.5f, 2}, 4).Turned({0, 0, -22}), 22, 15, 30.4f), ink);
+    figure.AddPair("Head", on(Dot({5.5f, 3.6f}), 40, -16), {Pink.Tone, 0, 1});
+    figure.Add("Head", on(Dot({5, 3}, 5).Turned({0, 0, 180}), 0, -20), {Hex(0x561730), 0, 1});
+}
+
+}  // namespace
+
 Figure Begin(const std::string& name, float size, float hip, float neck) {
     Figure figure(name, size / 100);
     figure.Bone("Body", "Base", {0, hip, 0});
@@ -38,21 +59,15 @@ void AddScarf(Figure& figure, float length) {
 }
 
 void AddFace(Figure& figure, Mood mood, const Vec3& centre, const Vec3& radii) {
-    // Features are drawn for a ball of radius 30, each so many degrees to the left and up.
-    const auto on = [&](const Solid& feature, float left, float up, float height = 30) {
-        return feature.At({0, 0, height}).Turned({-up, -left, 0}).Scaled(radii / 30.0f).At(centre);
-    };
-    const Paint ink{Ink.Tone, 0, 1};
     figure.Bone("Eyes", "Head", centre);
-    if (mood == Mood::Asleep) {
-        figure.AddPair("Eyes", on(Sheet({{-6, 2}, {0, -1}, {6, 2}, {3, -3}, {-3, -3}}), 23, 0), ink);
-    } else {
-        figure.AddPair("Eyes", on(Dot({4.4f, 5.8f}), 22, 0), ink);
-        figure.AddPair("Eyes", on(Dot({1.7f, 1.7f}, 4), 20, 4, 30.5f), {Paper.Tone, 0, 1});
-    }
-    if (mood == Mood::Fierce) figure.AddPair("Head", on(Dot({7.5f, 2}, 4).Turned({0, 0, -22}), 22, 15, 30.4f), ink);
-    figure.AddPair("Head", on(Dot({5.5f, 3.6f}), 40, -16), {Pink.Tone, 0, 1});
-    figure.Add("Head", on(Dot({5, 3}, 5).Turned({0, 0, 180}), 0, -20), {Hex(0x561730), 0, 1});
+    AddFeatures(figure, mood, centre, radii);
+}
+
+void AddTwoFaces(Figure& figure, Mood mood, const Vec3& centre, const Vec3& radii) {
+    const Vec3 behind(1, 1, -1);
+    AddFace(figure, mood, centre, radii);
+    AddFeatures(figure, mood, centre * behind, radii * behind);
+    figure.Posture("Head", Vec3(0));
 }
 
 void AddHead(Figure& figure, const Paint& paint, Mood mood) {

@@ -25,6 +25,8 @@ void AddScarf(Figure& figure, float length = 44);
 enum class Mood { Kind, Fierce, Asleep };
 /// Eyes, cheeks and mouth on a head of those radii. A flat face is that of a very shallow head.
 void AddFace(Figure& figure, Mood mood, const Vec3& centre = HeadCentre, const Vec3& radii = Vec3(30));
+/// A totem looks at both players: the same face in front and behind, on an upright head.
+void AddTwoFaces(Figure& figure, Mood mood, const Vec3& centre, const Vec3& radii);
 /// A round head with a face.
 void AddHead(Figure& figure, const Paint& paint, Mood mood);
 /// Covers the top and back of a round head.

@@ -121,7 +121,7 @@ Role TideClock() {
         add("Prop", Sheet({{-3, 99}, {0, 130}, {3, 99}}).At({0, 0, 18}), Ink);
         add("Tail", Rod({0, 62, 18}, {0, 34, 21}, 2).Add(Orb({0, 30, 21}, 8)), Gold);
     }
-    AddFace(figure, Mood::Kind, {0, 108, 15}, {32, 30, 2});
+    AddTwoFaces(figure, Mood::Kind, {0, 108, 15}, {32, 30, 2});
     figure.Add("Head", Cut(Star(8, 24, 19), 8).At({0, 150, 0}), Team);
     AddMuzzle(figure, "Head", {0, 90, 20});
     return {figure, {Travel::Stands, Blow::Peal}};

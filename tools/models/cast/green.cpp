@@ -100,11 +100,10 @@ Role MossBear() {
 
 Role GourdNest() {
     Figure figure = Begin("gourd_nest", 1.1f, 10, 16);
-    figure.Posture("Head", {-6, 0, 0});
     figure.Add("Body", Lathe({{0, 34}, {16, 52}, {30, 52}, {24, 36}}, 9).Rough(2.5f), Oak);
     figure.Add("Body", Band({14, 53}, {23, 56}, 9), Team);
     figure.Add("Head", Gourd(9).Scaled({1, 1.15f, 1}).At({0, 12, 0}), Gold);
-    AddFace(figure, Mood::Asleep, {0, 100, 0}, Vec3(24));
+    AddTwoFaces(figure, Mood::Asleep, {0, 100, 0}, Vec3(24));
     figure.Add("Head", Lathe({{72, 24}, {78, 29}, {85, 21}}, 7).WithoutEnds(), Team);
     figure.Add("Head", Limb({{{0, 122, 0}, 4}, {{2, 138, 0}, 3}, {{16, 142, 0}, 0}}, 4), Pine);
     figure.Add("Head", Leaf(36).Turned({-50, 50, 40}).At({0, 124, 0}), Green);
@@ -125,7 +124,7 @@ Role RollingGourd() {
     figure.Add("Head", lying(Lathe({{-2, 0}, {-1, 16}, {7, 26}}, 9).WithoutEnds()), Team);
     figure.Add("Head", lying(Rod({0, 96, 0}, {4, 112, 0}, 4)), Pine);
     figure.Add("Head", lying(Leaf(28).Turned({0, 0, 60}).At({0, 100, 0})), Green);
-    AddFace(figure, Mood::Fierce, {-12, 37, 0}, {26, 36, 38});
+    AddFace(figure, Mood::Fierce, {-14, 37, 0}, {22, 35, 36});
     AddMuzzle(figure, "Head", {0, 37, 36});
     return {figure, {Travel::Rolls, Blow::Bump, {.Step = 0.9f}}};
 }

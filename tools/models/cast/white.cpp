@@ -102,7 +102,7 @@ Role ChapelBell() {
     figure.Add("Body", Cut(Star(4, 15, 6), 5).At({0, 170, 0}), Lemon);
     figure.Add("Head", Lathe({{54, 29}, {66, 25}, {96, 23}, {110, 14}, {118, 0}}, 10), Gold);
     figure.Add("Head", Lathe({{44, 35}, {50, 35}, {55, 29}}, 10), Brass);
-    AddFace(figure, Mood::Asleep, {0, 82, 0}, {26, 28, 26});
+    AddTwoFaces(figure, Mood::Asleep, {0, 82, 0}, {26, 28, 26});
     figure.Bone("Tail", "Head", {0, 80, 0});
     figure.Add("Tail", Orb({0, 39, 0}, 9), Bark);
     AddMuzzle(figure, "Head", {0, 50, 0});
