@@ -21,10 +21,10 @@ bool TakeNumber(std::string_view& text, char mark, int32_t& number) {
 }
 
 bool IsTarget(std::string_view text) {
-    constexpr std::string_view webServices[] = {"config", "account", "member",  "member-login",
-                                                "log",    "report",  "bundles", "banners"};
+    constexpr std::string_view names[] = {"opponent",     "tick", "config", "account", "member",
+                                          "member-login", "log",  "report", "bundles", "banners"};
     int32_t category = -1, code = -1;
-    if (std::ranges::count(webServices, text) > 0) return true;
+    if (std::ranges::count(names, text) > 0) return true;
     return TakeNumber(text, '/', code) && ParseNumber(text, category) && category >= 0 && category <= UINT8_MAX &&
            code >= 0 && code <= INT16_MAX;
 }

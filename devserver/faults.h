@@ -15,7 +15,8 @@ namespace Tavro::DevServer {
 TAVRO_ENUM(FaultKind, uint8_t, Refuse, Silent, Malformed, Drop, Delay)
 
 struct Fault {
-    /// What it meets: a request by category and code, such as "28/2", or a web service by its name.
+    /// What it meets: a request by category and code, such as "28/2"; a web service by its name; the search for an
+    /// "opponent", which then finds nobody; or the next "tick" of a battle, which is then not told.
     std::string Target;
     FaultKind Kind = FaultKind::Silent;
     int32_t Value = 0;  ///< the code or the delay

@@ -79,13 +79,14 @@ void Serve(const Options& options) {
     if (!errors.empty()) throw std::runtime_error(errors.front());
     DevServer::Database store(options.Data / "LocalServers/world.db");
     DevServer::Server server(options.Settings, store);
+    server.WarmUp();
     for (const auto& fault : options.Faults)
         server.Faults.Add(fault);
     if (!server.Access().Save()) throw std::runtime_error("The client can't be told of the keys.");
 
     std::printf("HTTP %s\n", server.Access().ConfigUrl.c_str());
     for (const auto& [mode, port] : server.Settings.Ports)
-        std::printf("%s %s\n", EnumName(mode).c_str(), server.AddressOf(mode).c_str());
+        std::printf("%s %s\n", EnumName(mode).c_str(), server.Sessions.AddressOf(mode).c_str());
     std::puts("Ready");
     std::fflush(stdout);
     while (!isEnding) {

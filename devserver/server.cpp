@@ -1,222 +1,241 @@
 #include "devserver/server.h"
 
-#include <algorithm>
-
+#include "devserver/battles/arena.h"
+#include "devserver/services/battles/battle_service.h"
+#include "devserver/services/battles/match_service.h"
+#include "devserver/services/battles/observer_service.h"
+#include "devserver/services/battles/replay_service.h"
+#include "devserver/services/battles/room_service.h"
+#include "devserver/services/entry/console_service.h"
+#include "devserver/services/entry/entry_service.h"
+#include "devserver/services/entry/header_service.h"
+#include "devserver/services/entry/login_service.h"
+#include "devserver/services/lobby/announcement_service.h"
+#include "devserver/services/lobby/card_service.h"
+#include "devserver/services/lobby/head_icon_service.h"
+#include "devserver/services/lobby/progress_service.h"
+#include "devserver/services/lobby/quest_service.h"
+#include "devserver/services/lobby/shop_service.h"
+#include "devserver/services/social/board_service.h"
+#include "devserver/services/social/guild_service.h"
+#include "devserver/services/social/leaderboard_service.h"
+#include "devserver/services/social/mail_service.h"
+#include "devserver/services/social/presence_service.h"
 #include "devserver/store/secrets.h"
-#include "foundation/collection_extension.h"
+#include "devserver/world/boards.h"
+#include "devserver/world/newcomers.h"
+#include "devserver/world/seasons.h"
 #include "foundation/digest.h"
 #include "foundation/error_text.h"
 #include "net/realtime/payload_packing_system.h"
-#include "net/session/entry_commands.h"
-#include "net/session/service_agent.h"
+#include "net/realtime/serialize_helper.h"
+#include "records/mail_records.h"
 
 namespace Tavro::DevServer {
 
 using namespace Foundation;
-using namespace Framework;
 
 namespace {
 
 constexpr std::string_view LoginApplication = "Login";
-constexpr int64_t LongestPause = 10 * 60 * 1000;
+constexpr auto UpdateInterval = std::chrono::milliseconds(100);
 
-ILogger& Log() { return ShareLogger::Instance(); }
-
-}  // namespace
-
-Server::Server(ServerSettings settings, Database& store)
-    : Settings(settings),
-      Passwords(settings.PasswordRounds),
-      Web(Settings, store, Passwords, Faults),
-      _host(settings.Address),
-      _certificate(SelfSignedCertificate::Make(settings.Address)),
-      _signingKey(Sha256(AsBytes(LastingSecret(store, "server key")))) {
-    Settings.HttpPort = Web.Listener.Port();
+void RegisterWireTypes() {
     Gameplay::Common::PayloadPackingSystem::TransitionToNewSystem();
-    AddLoginCommands(_loginCommands);
-    AddEntryCommands(_gameCommands);
-    AddConsoleCommands(_gameCommands);
-    AddLobbyCommands(_gameCommands);
-    AddBattleCommands(_gameCommands);
-    for (const auto& [mode, port] : settings.Ports) {
-        auto end = ServerEnd::Listen({.Kind = Gameplay::Core::ServiceSystem::GetConnectionProtocol(mode),
-                                      .Address = settings.Address,
-                                      .Port = port,
-                                      .SigningKey = _signingKey,
-                                      .Certificate = _certificate.Certificate,
-                                      .CertificateKey = _certificate.Key});
-        end->OnOperation = [this, mode](const auto& connection, uint8_t category, const Params& operation) {
-            OnOperation(connection, mode, category, operation);
-        };
-        end->OnDisconnect = [this](const auto& connection) { OnDisconnect(connection); };
-        Settings.Ports[mode] = end->Port();
-        _ends.emplace(mode, std::move(end));
+    using Framework::SerializeHelper;
+    using namespace Gameplay::Common::CustomSerializer;
+    using namespace Gameplay::Mail::CustomSerializer;
+    SerializeHelper::RegisterCustomTypeHandler(GroupIdentityCode, GroupIdentitySerializer, GroupIdentityDeserializer);
+    SerializeHelper::RegisterCustomTypeHandler(AttachmentCode, AttachmentSerializer, AttachmentDeserializer);
+    SerializeHelper::RegisterCustomTypeHandler(MailInfoDataCode, MailInfoDataSerializer, MailInfoDataDeserializer);
+}
+
+void Refuse(const Command& command, SubsystemCategory category, Session& session, int32_t ack, const Params& request) {
+    if (!command.Acks.Write) return;
+    for (const int16_t code : {command.AnswerCode, command.RefusalEvent}) {
+        if (code != Command::None) session.Send(category, code, command.Acks.Write(ack, request));
     }
 }
 
-LocalServers Server::Access() const {
-    LocalServers access = Web.Access();
-    access.Trust = Trust();
+}  // namespace
+
+template <class S, class... A>
+S& Server::Add(A&&... arguments) {
+    return static_cast<S&>(*_services.emplace_back(std::make_unique<S>(World, std::forward<A>(arguments)...)));
+}
+
+Server::Server(ServerSettings settings, Database& store)
+    : Settings(std::move(settings)),
+      Passwords(Settings.PasswordRounds),
+      World(Settings, store),
+      Web(Settings, store, Passwords, Faults),
+      Sessions(Settings.Address, Sha256(AsBytes(LastingSecret(store, "server key")))),
+      _arena(std::make_unique<Arena>(World, Faults)) {
+    RegisterWireTypes();
+    Settings.HttpPort = Web.Listener.Port();
+    for (auto& [mode, port] : Settings.Ports)
+        port = Sessions.Listen(mode, port);
+
+    _entry = &Add<EntryService>(Sessions);
+    _login = std::make_unique<LoginService>(World, *_entry, Passwords);
+    _replays = &Add<ReplayService>();
+    auto& observers = Add<ObserverService>(*_arena);
+    Add<ProgressService>(Add<ConsoleService>(*_arena, *_entry, observers, *_replays));
+    Add<HeaderService>();
+    Add<CardService>();
+    Add<HeadIconService>();
+    Add<PurchaseLimitService>();
+    Add<ShopService>();
+    Add<QuestService>();
+    Add<AnnouncementService>(Web.Listener.UrlOf("/banners/"));
+    Add<MailService>();
+    Add<BoardService>();
+    Add<GuildService>();
+    Add<PresenceService>(*_arena);
+    Add<LeaderboardService>();
+    Add<MatchService>(*_arena, Faults);
+    Add<RoomService>(*_arena);
+    Add<BattleService>(*_arena);
+
+    Sessions.OnCommand = [this](const auto& session, const auto& command) { OnCommand(session, command); };
+    Sessions.OnEnded = [this](Session& session) { _entry->OnSessionEnded(session); };
+    _arena->OnStarted = [this](Battle& battle) {
+        for (const auto& service : _services)
+            service->OnBattleStarted(battle);
+    };
+    _arena->OnEnded = [this](const BattleReport& report) {
+        for (const auto& service : _services)
+            service->OnBattleEnded(report);
+    };
+
+    World.Transact([this] {
+        PopulateIfNew(World);
+        Seasons::TurnIfDue(World);
+        Boards::CloseAllInvitations(World);
+    });
+}
+
+Server::~Server() = default;
+
+void Server::WarmUp() {
+    World.Transact([this] { _replays->StageShowBattles(); });
+}
+
+Framework::LocalServers Server::Access() const {
+    Framework::LocalServers access = Web.Access();
+    access.Trust = Sessions.Trust();
     return access;
 }
 
 void Server::Service() {
+    if (Clock::Current().Monotonic() >= _nextUpdate) Update();
     Web.Listener.Service();
     Passwords.Service();
-    _scheduler.DispatchAllTasks();
-    for (const auto& [mode, end] : _ends)
-        end->Service();
-    Battles.Run();
-}
-
-std::string Server::AddressOf(ConnectionMode mode) const {
-    const auto found = _ends.find(mode);
-    return found != _ends.end() ? Format("{0}:{1}", _host, found->second->Port()) : "";
-}
-
-// --- Sessions ---
-
-std::shared_ptr<Session> Server::SessionOf(const Connection& connection) const {
-    for (const auto& [key, session] : _sessions) {
-        if (session->Link() == connection) return session;
-    }
-    return nullptr;
-}
-
-void Server::Stop(Session& session) {
-    session.SendControl(StopSessionCode);
-    if (session.Link()) session.Link()->Disconnect();
-    Forget(session);
-}
-
-void Server::Forget(const Session& session) {
-    if (session.Player) Battles.Cancel(session.Player);
-    _sessions.erase(session.CredentialKey);
-}
-
-void Server::Migrate(Session& session) {
-    if (!session.Player) return;
-    const Guid key = Players.IssueKey(session.Player);
-    session.Send(SubsystemCategory::PeerManager, Gameplay::Common::MigrationRequestCode,
-                 Params{{0, "Local"}, {1, AddressOf(session.Mode)}, {2, Bytes(key.Bytes.begin(), key.Bytes.end())}});
-}
-
-void Server::OnDisconnect(const Connection& connection) {
-    const auto session = SessionOf(connection);
-    if (!session) return;
-    session->OnLinkLost();
-    const std::weak_ptr<Session> waiting = session;
-    _scheduler.Schedule(
-        [this, waiting, key = session->SessionKey] {
-            const auto session = waiting.lock();
-            if (session && !session->Link() && session->SessionKey == key) Forget(*session);
-        },
-        session->PauseTimeout);
-}
-
-/// Whatever a client sends can at worst end its own connection.
-void Server::OnOperation(const Connection& connection, ConnectionMode mode, uint8_t category, const Params& operation) {
+    _delayed.DispatchAllTasks();
+    Sessions.Service();
+    SeeOffLeavers();
     try {
-        int16_t code = 0;
-        Params parameters;
-        const bool isCommand = category == static_cast<uint8_t>(SubsystemCategory::PeerManager) &&
-                               operation.size() == 2 && TryGetAndCastValue(operation, 0, code) &&
-                               TryGetAndCastValue(operation, 1, parameters);
-        if (!isCommand) throw Gameplay::Payload::DecodeError("An operation is no command of a session.");
-        OnControl(connection, mode, code, parameters);
+        _arena->Run();
     } catch (const std::exception&) {
-        Log().Warn("A client sent what can't be read, and is disconnected: {0}", ErrorText());
-        if (const auto session = SessionOf(connection)) Forget(*session);
-        connection->Disconnect();
+        OnFailure("A battle");
     }
 }
 
-void Server::OnControl(const Connection& connection, ConnectionMode mode, int16_t code, const Params& parameters) {
-    switch (code) {
-        case StartSessionRequestCmdHelper::Code: return OnStart(connection, mode, parameters);
-        case ResumeSessionRequestCmdHelper::Code: return OnResume(connection, parameters);
-        default: break;
-    }
-    const auto session = SessionOf(connection);
-    if (!session) throw Gameplay::Payload::DecodeError("A command came outside a session.");
-    if (code == ExternalCommandCmdHelper::Code) {
-        OnCommand(session, parameters);
-    } else if (code == AcknowledgementCmdHelper::Code) {
-        if (const auto acknowledgement = AcknowledgementCmdHelper::ParsePayload(parameters))
-            session->OnAcknowledged(acknowledgement->SN);
-    } else if (code == StopSessionCode) {
-        Forget(*session);
-        connection->Disconnect(StatusCode::DisconnectByServer);
+void Server::Update() {
+    _nextUpdate = Clock::Current().Monotonic() + UpdateInterval;
+    SeeOffLeavers();
+    Attempt([this] {
+        Seasons::TurnIfDue(World);
+        for (const auto& service : _services)
+            service->Update();
+    });
+}
+
+void Server::SeeOffLeavers() {
+    for (const int64_t playerId : _entry->TakeLeavers()) {
+        for (const auto& service : _services)
+            Attempt([&] { service->OnLeft(playerId); });
     }
 }
 
-void Server::OnStart(const Connection& connection, ConnectionMode mode, const Params& parameters) {
-    const auto request = StartSessionRequestCmdHelper::ParsePayload(parameters);
-    if (!request || SessionOf(connection)) throw Gameplay::Payload::DecodeError("A session can't start so.");
-    const auto session =
-        std::make_shared<Session>(connection, mode, std::clamp<int64_t>(request->PauseTimeout, 1, LongestPause));
-    _sessions.emplace(session->CredentialKey, session);
-    const StartSessionResponseCmdHelper answer{true, session->CredentialKey, session->SessionKey};
-    session->SendControl(answer.Code, answer.CreatePayload());
+void Server::Attempt(const std::function<void()>& work) {
+    try {
+        World.Transact(work);
+    } catch (const std::exception&) {
+        OnFailure("The servers' own work");
+    }
 }
 
-void Server::OnResume(const Connection& connection, const Params& parameters) {
-    const auto request = ResumeSessionRequestCmdHelper::ParsePayload(parameters);
-    if (!request || SessionOf(connection)) throw Gameplay::Payload::DecodeError("A session can't resume so.");
-    const auto found = _sessions.find(request->CredentialKey);
-    const auto session = found != _sessions.end() ? found->second : nullptr;
-    if (!session || (request->SessionKey != session->SessionKey && request->SessionKey != session->ShownKey)) {
-        const ResumeSessionResponseCmdHelper refusal;
-        connection->SendEvent(static_cast<uint8_t>(SubsystemCategory::PeerManager),
-                              {{0, refusal.Code}, {1, refusal.CreatePayload()}});
-        return;
-    }
-    const Connection old = session->Link();
-    session->Resume(connection, *request);
-    if (old) old->Drop();
+void Server::OnFailure(std::string_view what) {
+    ++_failures;
+    ShareLogger::Instance().Error("{0} has failed: {1}", what, ErrorText());
 }
 
 // --- Commands ---
 
-void Server::OnCommand(const std::shared_ptr<Session>& session, const Params& parameters) {
-    const auto command = ExternalCommandCmdHelper::ParsePayload(parameters);
-    if (!command) throw Gameplay::Payload::DecodeError("A wrapped command is broken.");
-    if (command->SN <= session->LastReceived()) return;
-
-    const auto fault = Faults.Take(command->SubsystemCategory, command->CommandCode);
+void Server::OnCommand(const std::shared_ptr<Session>& session, const Framework::ExternalCommandCmdHelper& command) {
+    const auto fault = Faults.Take(command.SubsystemCategory, command.CommandCode);
     if (fault && fault->Kind == FaultKind::Drop) return session->Link()->Drop();
-    session->OnReceived(command->SN);
+    session->OnReceived(command.SN);
+    session->OnSpoken(command.SubsystemCategory);
 
-    const auto& table = session->Application == LoginApplication ? _loginCommands : _gameCommands;
-    const Command* known = table.Find(command->SubsystemCategory, command->CommandCode);
-    const Params content = command->CommandParams.value_or(Params());
-    if (!known) {
-        Log().Warn("Nobody answers command {0}/{1}.", command->SubsystemCategory, command->CommandCode);
-        return;
-    }
-    if (!fault) return Run(*known, session, content);
+    const auto category = static_cast<SubsystemCategory>(command.SubsystemCategory);
+    const auto find = [&](const GameService& service) -> const Command* {
+        const auto found = service.Commands().find(command.CommandCode);
+        return service.Category == category && found != service.Commands().end() ? &found->second : nullptr;
+    };
+    const bool isLogin = session->Application == LoginApplication;
+    const Command* known = isLogin ? find(*_login) : nullptr;
+    for (auto service = _services.begin(); !isLogin && !known && service != _services.end(); ++service)
+        known = find(**service);
+    if (!known)
+        return ShareLogger::Instance().Warn("Nobody answers command {0}/{1}.", command.SubsystemCategory,
+                                            command.CommandCode);
+
+    const Params content = command.CommandParams.value_or(Params());
+    if (!fault) return Run(*known, category, *session, content);
     switch (fault->Kind) {
-        case FaultKind::Refuse:
-            if (known->Refuse && known->AnswerCode >= 0)
-                session->Send(static_cast<SubsystemCategory>(command->SubsystemCategory), known->AnswerCode,
-                              known->Refuse(fault->Value, content));
-            break;
+        case FaultKind::Refuse: Refuse(*known, category, *session, fault->Value, content); break;
         case FaultKind::Malformed:
             session->IsDistorting = true;
-            Run(*known, session, content);
+            Run(*known, category, *session, content);
             session->IsDistorting = false;
             break;
         case FaultKind::Delay:
-            _scheduler.Schedule([this, known, session, content] { Run(*known, session, content); }, fault->Value);
+            _delayed.Schedule([=, this] { Run(*known, category, *session, content); }, fault->Value);
             break;
         case FaultKind::Silent:
         case FaultKind::Drop: break;
     }
 }
 
-void Server::Run(const Command& command, const std::shared_ptr<Session>& session, const Params& parameters) {
-    command.Handle(*this, *session, parameters);
-    if (session->IsOverrun()) Stop(*session);
+void Server::Run(const Command& command, SubsystemCategory category, Session& session, const Params& parameters) {
+    if (session.HasEnded || session.IsOverrun()) return;
+    SeeOffLeavers();  // the asker may be one of them, back already
+
+    Answer answer;
+    const auto handle = [&] {
+        answer = command.Handle(Request(World, session, category, parameters));
+        return answer.Ack == 0;
+    };
+    const auto confirm = [&] {
+        if (!answer.IsDue || command.AnswerCode == Command::None) return;
+        session.Send(category, command.AnswerCode,
+                     answer.Payload ? *answer.Payload : command.Acks.Write(0, parameters));
+    };
+    try {
+        if (command.NeedsPlayer && session.PlayerId == 0) {
+            answer.Ack = command.Acks.NoPlayer;
+        } else if (World.TryTransact(handle, confirm)) {
+            return;
+        }
+    } catch (const Gameplay::Payload::DecodeError&) {
+        answer.Ack = command.Acks.Unreadable;
+    } catch (const std::exception&) {
+        OnFailure(Format("A command of {0}", category));
+        answer.Ack = command.Acks.Failed;
+    }
+    Refuse(command, category, session, answer.Ack, parameters);
 }
 
 }  // namespace Tavro::DevServer

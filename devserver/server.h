@@ -1,76 +1,73 @@
 #pragma once
 
-#include <cstdint>
-#include <map>
 #include <memory>
-#include <string>
+#include <vector>
 
-#include "devserver/arena.h"
-#include "devserver/commands.h"
 #include "devserver/faults.h"
-#include "devserver/player_store.h"
-#include "devserver/store/database.h"
+#include "devserver/server_settings.h"
+#include "devserver/sessions/session_host.h"
 #include "devserver/store/passwords.h"
 #include "devserver/web/web_services.h"
-#include "foundation/manual_task_scheduler.h"
-#include "net/realtime/realtime_client.h"
-#include "net/realtime/server_end.h"
-#include "records/connection_mode.h"
+#include "devserver/world/world.h"
+#include "foundation/clock.h"
 
 namespace Tavro::DevServer {
 
-/// Every server that the client needs, behind one port for each transport: which one a client wants, it names when it
-/// connects. Everything happens inside Service.
+class Arena;
+class EntryService;
+class GameService;
+class ReplayService;
+struct Command;
+
+/// Every server that the client needs: the web services, and login and game server behind one port for each transport;
+/// which of the two a client wants, it names when it connects. Everything happens inside Service.
 class Server {
 public:
-    /// Makes its keys. Throws std::runtime_error when it can't listen.
+    /// The game's data must be loaded. Throws std::runtime_error when it can't listen, or content or store fail.
     Server(ServerSettings settings, Database& store);
-
-    Framework::LocalServers Access() const;
+    ~Server();
 
     void Service();
+    /// Does now what a new world would otherwise do when first asked, while it holds up no battle.
+    void WarmUp();
 
-    /// "host:port" for clients that connect in that way.
-    std::string AddressOf(ConnectionMode mode) const;
-    /// By what clients know this server.
-    Framework::ServerTrust Trust() const { return {_signingKey.PublicKey(), _certificate.Certificate}; }
+    /// What a client of this machine needs to know.
+    Framework::LocalServers Access() const;
+    /// How often a handler or the servers' own work has ended in an error; each was logged.
+    int64_t Failures() const { return _failures; }
+    EntryService& Entry() { return *_entry; }
+    /// Those of the game server.
+    const std::vector<std::unique_ptr<GameService>>& Services() const { return _services; }
 
     /// With the ports that were taken.
     ServerSettings Settings;
-    PlayerStore Players;
     DevServer::Faults Faults;
     DevServer::Passwords Passwords;
+    DevServer::World World;
     WebServices Web;
-    Arena Battles;
-
-    /// Asks the client to enter the game server anew. Its answer ends this session.
-    void Migrate(Session& session);
-    /// Ends the session, and tells the client.
-    void Stop(Session& session);
+    SessionHost Sessions;
 
 private:
-    using Connection = std::shared_ptr<Framework::ServerConnection>;
+    template <class S, class... A>
+    S& Add(A&&... arguments);
 
-    void OnOperation(const Connection& connection, ConnectionMode mode, uint8_t category,
-                     const Foundation::Params& operation);
-    void OnDisconnect(const Connection& connection);
-    /// The session is over, and with it what its player waits for.
-    void Forget(const Session& session);
-    void OnControl(const Connection& connection, ConnectionMode mode, int16_t code,
-                   const Foundation::Params& parameters);
-    void OnStart(const Connection& connection, ConnectionMode mode, const Foundation::Params& parameters);
-    void OnResume(const Connection& connection, const Foundation::Params& parameters);
-    void OnCommand(const std::shared_ptr<Session>& session, const Foundation::Params& parameters);
-    void Run(const Command& command, const std::shared_ptr<Session>& session, const Foundation::Params& parameters);
-    std::shared_ptr<Session> SessionOf(const Connection& connection) const;
+    void OnCommand(const std::shared_ptr<Session>& session, const Framework::ExternalCommandCmdHelper& command);
+    void Run(const Command& command, SubsystemCategory category, Session& session, const Params& parameters);
+    void Update();
+    void SeeOffLeavers();
+    /// In a transaction of its own; what goes wrong is logged, and ends only this.
+    void Attempt(const std::function<void()>& work);
+    /// Inside a catch.
+    void OnFailure(std::string_view what);
 
-    const std::string _host;
-    const Framework::SelfSignedCertificate _certificate;
-    const Framework::ServerSigningKey _signingKey;
-    std::map<ConnectionMode, std::unique_ptr<Framework::ServerEnd>> _ends;
-    CommandTable _loginCommands, _gameCommands;
-    std::map<Foundation::Guid, std::shared_ptr<Session>> _sessions;  // by credential key
-    Foundation::ManualTaskScheduler _scheduler;
+    const std::unique_ptr<Arena> _arena;
+    std::vector<std::unique_ptr<GameService>> _services;
+    EntryService* _entry = nullptr;
+    ReplayService* _replays = nullptr;
+    std::unique_ptr<GameService> _login;
+    Foundation::ManualTaskScheduler _delayed;
+    Foundation::Clock::Duration _nextUpdate{};
+    int64_t _failures = 0;
 };
 
 }  // namespace Tavro::DevServer

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <filesystem>
+#include <functional>
 #include <map>
 #include <optional>
 #include <string>
@@ -12,6 +13,11 @@
 namespace Tavro::DevServer {
 
 using Gameplay::ConnectionMode;
+
+struct Player;
+
+/// What the one game server is called.
+constexpr const char* ServerName = "Local";
 
 struct ServerSettings {
     std::string Address = "127.0.0.1";
@@ -32,6 +38,8 @@ struct ServerSettings {
     int32_t PasswordRounds = 600'000;
     /// With a seed, packs, quests and shuffles come out the same in every run.
     std::optional<uint64_t> Seed;
+    /// For tests: has the last word on what a new player begins with.
+    std::function<void(Player&)> PrepareNewPlayer;
 
     /// Then neither test logins nor the console's commands are taken.
     bool IsRelease() const {

@@ -73,4 +73,9 @@ bool ParsePayload(const Foundation::Params& payload, std::optional<LongInfoTable
                   std::optional<StringInfoTable>& strings);
 }  // namespace GetPlayerInfoRequestRespCmdHelper
 
+/// The developer console's service: a text goes to the server, and texts come back.
+namespace SimpleCmdCode {
+enum : int16_t { ReqStringInput = 0, EventStringMsg = 1 };
+}
+
 }  // namespace Tavro::Gameplay::Common

@@ -30,6 +30,8 @@ struct AuthCmdPayloadHelper
                             Payload::Entry<Foundation::Bytes, "customToken">> {
     /// The code of the answer, in category 0.
     static constexpr int16_t Command = 1;
+    /// The code of the request, with which every service connection opens.
+    static constexpr int16_t RequestCode = 0;
 };
 
 }  // namespace ServiceSystem

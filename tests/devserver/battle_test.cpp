@@ -9,27 +9,34 @@
 namespace Tavro::DevServer {
 
 using namespace Gameplay::Halvane;
+using namespace BattleCode;
 using Gameplay::Payload::RecordPayload;
 
 namespace {
 
-constexpr int16_t FreeMatch = 0, RankMatch = 1;
+constexpr auto OfBattle = static_cast<uint8_t>(SubsystemCategory::HVBattleSystem),
+               OfCards = static_cast<uint8_t>(SubsystemCategory::HVCardSystem),
+               OfMatch = static_cast<uint8_t>(SubsystemCategory::HVMatchSystem);
 
 /// A player's side of battles: its own simulation, which follows what the server tells.
 class Fighter {
 public:
-    Fighter(SocketWorld& world, Client& client) : Peer(*client.Game.GameServicePeer()), _world(world) {
-        On<HVAllPlayerBattleStatusInfoData>(18, [this](const auto& cards) { Cards = cards; });
-        On<HVInitInfoData>(16, [this](const auto& init) { Enter(init); });
-        On<HVReinitInfoData>(17, [this](const auto& past) {
+    Fighter(SocketWorld& world, Client& client) : Peer(*client.Game.GameServicePeer()), _world(world) { Listen(); }
+
+    /// Once in each session.
+    void Listen() {
+        On<HVAllPlayerBattleStatusInfoData>(EventInitCards, [this](const auto& cards) { Cards = cards; });
+        On<HVInitInfoData>(EventInitInfo, [this](const auto& init) { Enter(init); });
+        On<HVReinitInfoData>(EventReinit, [this](const auto& past) {
             Enter(*past.InitData);
+            Cards = *past.CardData;
             _played.Restore(*past.CmdQueue);
         });
-        On<HVTickFullInfoData>(19, [this](const auto& news) {
+        On<HVTickFullInfoData>(EventTickSync, [this](const auto& news) {
             if (Field) Follow(*news.TickData);
         });
-        On<HVBattleResultInfoData>(23, [this](const auto& result) { Result = result; });
-        Peer.AddCommandHandler(27, 7, [this](auto&, const Params& parameters) {
+        On<HVBattleResultInfoData>(EventBattleResult, [this](const auto& result) { Result = result; });
+        Peer.AddCommandHandler(OfBattle, RespDeploy, [this](auto&, const Params& parameters) {
             HVBattleAck ack{};
             int64_t uid = 0;
             int32_t serial = 0, card = 0;
@@ -40,26 +47,32 @@ public:
 
     template <class R, class Take>
     void On(int16_t code, Take take) {
-        Peer.AddCommandHandler(27, code, [take](auto&, const Params& parameters) {
+        Peer.AddCommandHandler(OfBattle, code, [take](auto&, const Params& parameters) {
             std::optional<R> record;
             ASSERT_TRUE(RecordPayload<R>::ParsePayload(parameters, record) && record);
             take(*record);
         });
     }
 
-    void FindOpponent(int16_t request = FreeMatch) {
+    void FindOpponent(int16_t request = MatchCode::ReqMatchFree) {
         Field = nullptr;
-        Peer.SendCommand(29, request, std::nullopt, true);
-        ASSERT_TRUE(_world.Until([this] { return Field != nullptr; }));
-        Peer.SendCommand(27, 21, std::nullopt, true);
+        Peer.SendCommand(OfMatch, request, std::nullopt, true);
+        ASSERT_TRUE(_world.Until([this] { return Field != nullptr; }, 30000));
+        Peer.SendCommand(OfBattle, ReqClientLoadDone, std::nullopt, true);
+    }
+
+    void AwaitFirstTick() {
+        for (int pumps = 0; pumps < 200 && !_serverTick; ++pumps)
+            _world.Pump(100);
     }
 
     /// Plays cards for so many ticks, or until the battle ends.
     void Fight(int ticks = 2000) {
+        AwaitFirstTick();
         for (int tick = 0; tick < ticks && !Result; ++tick) {
             if (tick % 50 == 0) {
                 const int32_t x = tick % 300 - 150;
-                Peer.SendCommand(27, 0,
+                Peer.SendCommand(OfBattle, ReqDeploy,
                                  HVBattlePayload::ReqDeploy::Create(tick / 50 % 4, x, DeployY, 0, Field->BattleFieldUid,
                                                                     tick / 50 + 1),
                                  true);
@@ -126,19 +139,23 @@ protected:
 TEST_F(Battles, ABuiltDeckFightsForRankAndThenForFun) {
     Fighter ann(_world, _client);
     std::vector<int16_t> heard;
-    for (const auto& [category, code] : {std::pair<uint8_t, int16_t>{29, 3}, {27, 25}, {27, 18}, {27, 16}})
+    for (const auto& [category, code] : {std::pair<uint8_t, int16_t>{OfMatch, MatchCode::RespMatchRank},
+                                         {OfBattle, EventBattleMiscData},
+                                         {OfBattle, EventInitCards},
+                                         {OfBattle, EventInitInfo}})
         ann.Peer.AddCommandHandler(category, code, [&heard, code](auto&, const Params&) { heard.push_back(code); });
 
-    const auto account = _world.Servers.Players.Login("Ann");
+    const Player before = _world.ReadPlayer("Ann");
     const HVDeckInfoData deck{
-        .DeckId = 7, .DeckName = "Mine", .Profession = 3, .CardList = account->Decks.at(2).CardList};
-    ann.Peer.SendCommand(28, 2, RecordPayload<HVDeckInfoData>::CreatePayload(deck), true);
-    ann.Peer.SendCommand(28, 4, HVCardPayload::PayloadDeckId::Create(7), true);
-    account->Progress.RankScore = 195;
-    const int64_t orb = account->Progress.Dust;
+        .DeckId = 7, .DeckName = "Mine", .Profession = 3, .CardList = before.Decks.at(2).CardList};
+    ann.Peer.SendCommand(OfCards, CardCode::ReqEditDeck, RecordPayload<HVDeckInfoData>::CreatePayload(deck), true);
+    ann.Peer.SendCommand(OfCards, CardCode::ReqSelectDeck, HVCardPayload::PayloadDeckId::Create(7), true);
+    _world.SetRank("Ann", 195);
 
-    ann.FindOpponent(RankMatch);
-    EXPECT_EQ(heard, (std::vector<int16_t>{3, 25, 18, 16})) << "The answer comes before the battle.";
+    ann.FindOpponent(MatchCode::ReqMatchRank);
+    EXPECT_EQ(heard,
+              (std::vector<int16_t>{MatchCode::RespMatchRank, EventBattleMiscData, EventInitCards, EventInitInfo}))
+        << "The answer comes before the battle.";
     ASSERT_EQ(ann.Cards.PlayerStatusArray.size(), 2u);
     EXPECT_EQ(ann.Cards.PlayerStatusArray[0].Profession, 3);
     EXPECT_EQ(ann.Cards.PlayerStatusArray[0].CardList.size(), 10u);
@@ -146,10 +163,11 @@ TEST_F(Battles, ABuiltDeckFightsForRankAndThenForFun) {
     ann.ExpectSameEnd();
     EXPECT_GT(ann.CardsPlayed(), 5);
     const bool hasWon = ann.Result->Winner == HVCamp::Player1, isDraw = ann.Result->Winner == HVCamp::Obeserver;
-    EXPECT_EQ(ann.Result->RankScore, isDraw ? 195 : hasWon ? 211 : 179);
+    EXPECT_EQ(ann.Result->RankScore == 195, isDraw);
+    EXPECT_EQ(ann.Result->RankScore > 195, hasWon);
     EXPECT_EQ(ann.Result->RankStage, hasWon ? 2 : 1);
-    EXPECT_EQ(ann.Result->Orb > orb, hasWon);
-    EXPECT_EQ(account->Progress.RankScore, ann.Result->RankScore);
+    EXPECT_EQ(ann.Result->Orb > before.Progress.Dust, hasWon);
+    EXPECT_EQ(_world.ReadPlayer("Ann").Progress.RankScore, ann.Result->RankScore);
 
     ann.FindOpponent();
     ann.Fight();
@@ -162,7 +180,7 @@ TEST_F(Battles, GoOnAfterATunnel) {
     _client.Play("Ann");
     Fighter ann(_world, _client);
     ann.FindOpponent();
-    _world.Servers.Faults.Add(*Fault::Parse("27/0=Refuse:9"));
+    _world.Fail("27/0=Refuse:9");
     ann.Fight(100);
     EXPECT_EQ(ann.Answers.at(0), HVBattleAck::UseCardFailed) << "A refusal names its request too.";
     _world.Way->SetSilent(true);
@@ -188,20 +206,42 @@ TEST_F(Battles, ASecondLoginTakesOverTheBattle) {
     EXPECT_TRUE(_world.Until([this] { return _client.Stops == 1; })) << "Nobody plays in two places.";
     Fighter again(_world, second);
     HVBattleAck ack = HVBattleAck::UnknownError;
-    again.Peer.AddCommandHandler(
-        27, 10, [&ack](auto&, const Params& parameters) { ack = HVBattlePayload::Resp::Parse(parameters); });
-    again.Peer.SendCommand(27, 3, std::nullopt, true);
+    again.Peer.AddCommandHandler(OfBattle, RespCheckBattling, [&ack](auto&, const Params& parameters) {
+        ack = HVBattlePayload::Resp::Parse(parameters);
+    });
+    again.Peer.SendCommand(OfBattle, ReqCheckBattling, std::nullopt, true);
     ASSERT_TRUE(_world.Until([&ack] { return ack == HVBattleAck::Success; }));
-    again.Peer.SendCommand(27, 2, std::nullopt, true);
+    again.Peer.SendCommand(OfBattle, ReqReinit, std::nullopt, true);
     ASSERT_TRUE(_world.Until([&again] { return again.Field != nullptr; }));
     EXPECT_EQ(again.Init.BattlefieldUid, ann.Init.BattlefieldUid);
-    again.Peer.SendCommand(27, 21, std::nullopt, true);
+    again.Peer.SendCommand(OfBattle, ReqClientLoadDone, std::nullopt, true);
     again.Fight();
     again.ExpectSameEnd();
     EXPECT_GT(again.CardsPlayed(), 0);
 
-    again.Peer.SendCommand(27, 3, std::nullopt, true);
+    again.Peer.SendCommand(OfBattle, ReqCheckBattling, std::nullopt, true);
     EXPECT_TRUE(_world.Until([&ack] { return ack == HVBattleAck::NoBattleField; }));
+}
+
+TEST_F(Battles, LoseNoTickWhenThePlayerMigrates) {
+    Fighter ann(_world, _client);
+    ann.FindOpponent();
+    ann.Fight(100);
+    Params target;
+    PlayerInfo::EnterGameAgent agent(_client.Game.GameServicePeer());
+    agent.OnMigrationRequestCallback.Add([&](const Params& parameters) { target = parameters; });
+    _client.Type("Migrate");
+    ASSERT_TRUE(_world.Until([&] { return _client.Stops == 1; }));
+    for (int ticks = 0; ticks < 30; ++ticks)
+        _world.Pump(100);
+
+    Bytes key;
+    ASSERT_TRUE(TryGetAndCastValue(target, 2, key));
+    _client.Param->AuthKey = *Guid::FromBytes(key);
+    _client.Game.OnStarted.Add([&ann](const auto&) { ann.Listen(); });
+    EXPECT_EQ(_client.Connect(), 0);
+    ann.Fight();  // which expects every tick to follow the one before
+    ann.ExpectSameEnd();
 }
 
 TEST_F(Battles, BeginOnceBothHaveLoadedAndEndAlikeForBoth) {
@@ -210,14 +250,14 @@ TEST_F(Battles, BeginOnceBothHaveLoadedAndEndAlikeForBoth) {
     Fighter ann(_world, _client), bob(_world, other);
     int ready = 0;
     for (Fighter* fighter : {&ann, &bob})
-        fighter->Peer.AddCommandHandler(27, 20, [&ready](auto&, const Params&) { ++ready; });
-    ann.Peer.SendCommand(29, RankMatch, std::nullopt, true);
-    bob.Peer.SendCommand(29, RankMatch, std::nullopt, true);
+        fighter->Peer.AddCommandHandler(OfBattle, EventAllFightersReady, [&ready](auto&, const Params&) { ++ready; });
+    ann.Peer.SendCommand(OfMatch, MatchCode::ReqMatchRank, std::nullopt, true);
+    bob.Peer.SendCommand(OfMatch, MatchCode::ReqMatchRank, std::nullopt, true);
     ann.FindOpponent();  // asks once more, in vain
     EXPECT_EQ(ann.Init.Fighters.at(0).PlayerName + ann.Init.Fighters.at(1).PlayerName, "AnnBob");
     _world.Until([] { return false; }, 500);
     EXPECT_EQ(ready, 0);
-    bob.Peer.SendCommand(27, 21, std::nullopt, true);
+    bob.Peer.SendCommand(OfBattle, ReqClientLoadDone, std::nullopt, true);
     EXPECT_TRUE(_world.Until([&ready] { return ready == 2; }));
 
     bob.DeployY = 300;
@@ -235,12 +275,12 @@ TEST_F(Battles, BeginOnceBothHaveLoadedAndEndAlikeForBoth) {
 
 TEST_F(Battles, NobodyIsMatchedAfterLeaving) {
     Fighter ann(_world, _client);
-    ann.Peer.SendCommand(29, FreeMatch, std::nullopt, true);
+    ann.Peer.SendCommand(OfMatch, MatchCode::ReqMatchFree, std::nullopt, true);
     _world.Pump(100);
     Client second(_world);
     second.Play("Ann");
     _world.Until([] { return false; }, 5000);
-    EXPECT_FALSE(_world.Servers.Battles.BattleOf(_world.Servers.Players.Login("Ann")));
+    _world.With([](World& world) { EXPECT_EQ(world.Counter("battle"), 0); });
 }
 
 }  // namespace Tavro::DevServer

@@ -1,108 +1,73 @@
-#include <algorithm>
-
-#include "records/card_records.h"
-#include "socket_world.h"
+#include "service_world.h"
 
 namespace Tavro::DevServer {
 
-using namespace Gameplay::Halvane;
-using Gameplay::Payload::RecordPayload;
-
-namespace {
-
-class Decks : public testing::Test {
+class Decks : public ServiceWorld {
 protected:
     Decks() {
-        _client.Play("Ann");
-        Peer().AddCommandHandler(28, 15, [this](auto&, const Params& parameters) {
-            std::optional<HVDeckInitInfoData> decks;
-            ASSERT_TRUE(RecordPayload<HVDeckInitInfoData>::ParsePayload(parameters, decks) && decks);
-            _decks = decks->Decks;
-        });
-        Peer().AddCommandHandler(28, 16, [this](auto&, const Params& parameters) {
-            EXPECT_TRUE(HVCardPayload::PayloadDeckId::Parse(parameters, _selected));
-        });
-        EXPECT_EQ(Ask(0), HVCardAck::Success);
-        EXPECT_EQ(Ask(1), HVCardAck::Success);
+        _ann.Ask(HVCardSystem, CardCode::ReqRetrive);
+        _ann.Ask(HVCardSystem, CardCode::ReqRetriveSelectedDeckId);
     }
 
-    Framework::IServerPeer& Peer() { return *_client.Game.GameServicePeer(); }
-
-    /// The answer, after what the server sent with it.
-    HVCardAck Ask(int16_t request, std::optional<Params> parameters = std::nullopt) {
-        std::optional<HVCardAck> ack;
-        const Framework::ServerPeerCommandHandler handler = [&ack](auto&, const Params& answer) {
-            ack = HVCardPayload::Resp::Parse(answer);
-        };
-        const auto code = static_cast<int16_t>(request + 7);
-        Peer().AddCommandHandler(28, code, handler);
-        Peer().SendCommand(28, request, std::move(parameters), true);
-        EXPECT_TRUE(_world.Until([&ack] { return ack.has_value(); }));
-        Peer().RemoveCommandHandler(28, code, handler);
-        _world.Until([] { return false; }, 20);
-        return ack.value_or(HVCardAck::UnknownError);
+    HVCardAck Ask(int16_t code, const Params& parameters) {
+        return static_cast<HVCardAck>(_ann.Ask(HVCardSystem, code, parameters));
     }
-    HVCardAck Save(const HVDeckInfoData& deck) { return Ask(2, RecordPayload<HVDeckInfoData>::CreatePayload(deck)); }
-    HVCardAck Select(int32_t id) { return Ask(4, HVCardPayload::PayloadDeckId::Create(id)); }
-    HVCardAck Delete(int32_t id) { return Ask(3, HVCardPayload::PayloadDeckId::Create(id)); }
+    HVCardAck Save(const HVDeckInfoData& deck) { return Ask(CardCode::ReqEditDeck, PayloadOf(deck)); }
+    HVCardAck Select(int32_t id) { return Ask(CardCode::ReqSelectDeck, HVCardPayload::PayloadDeckId::Create(id)); }
+    HVCardAck Delete(int32_t id) { return Ask(CardCode::ReqDeleteDeck, HVCardPayload::PayloadDeckId::Create(id)); }
+    HVCardAck LevelUp(int32_t id) {
+        return Ask(CardCode::ReqLevelUpCardByDust, HVCardPayload::PayloadCardId::Create(id));
+    }
 
-    SocketWorld _world{ConnectionMode::TCP};
-    Client _client{_world};
-    std::vector<HVDeckInfoData> _decks;
-    int32_t _selected = -1;
+    std::vector<HVDeckInfoData> Told() const {
+        return _ann.Last<HVDeckInitInfoData>(HVCardSystem, CardCode::EventInitDecks).Decks;
+    }
+    int32_t Selected() const {
+        int32_t id = -1;
+        HVCardPayload::PayloadDeckId::Parse(*_ann.Last(HVCardSystem, CardCode::EventSelectedDeckId), id);
+        return id;
+    }
 };
 
-}  // namespace
-
 TEST_F(Decks, StandInSlotsOfWhichANewPlayerHasSomeLeft) {
-    ASSERT_EQ(_decks.size(), 5u);
-    EXPECT_EQ(_selected, 0);
-    for (int32_t slot = 0; slot < 5; ++slot)
-        EXPECT_EQ(_decks[static_cast<size_t>(slot)].DeckId, slot);
+    ASSERT_EQ(Told().size(), 5u);
+    EXPECT_EQ(Selected(), 0);
 
-    HVDeckInfoData deck = _decks[1];
+    HVDeckInfoData deck = Told()[1];
     deck.DeckId = 9;
     deck.DeckName = "Mine";
     std::ranges::reverse(deck.CardList);
     EXPECT_EQ(Save(deck), HVCardAck::Success);
-    ASSERT_EQ(_decks.size(), 6u);
-    EXPECT_EQ(_decks[5].DeckName, "Mine");
+    ASSERT_EQ(Told().size(), 6u);
+    EXPECT_EQ(Told()[5].DeckName, "Mine");
     EXPECT_EQ(Select(9), HVCardAck::Success);
-    EXPECT_EQ(_selected, 9) << "Screens show the deck that the server names.";
+    EXPECT_EQ(Selected(), 9) << "Screens show the deck that the server names.";
 
     EXPECT_EQ(Delete(9), HVCardAck::Success);
-    EXPECT_EQ(_selected, 0);
+    EXPECT_EQ(Selected(), 0);
     for (int32_t slot = 0; slot < 4; ++slot)
         EXPECT_EQ(Delete(slot), HVCardAck::Success);
-    EXPECT_EQ(_selected, 4);
+    EXPECT_EQ(Selected(), 4);
     EXPECT_EQ(Delete(4), HVCardAck::DeckDataError) << "Without a deck nobody can fight.";
+    EXPECT_EQ(_world.ReadPlayer("Ann").Decks.size(), 1u);
 }
 
 TEST_F(Decks, GainFromCardsThatOrbLevelsUp) {
-    const int32_t card = _decks[0].CardList[0];
-    std::vector<std::string> told;
-    Peer().AddCommandHandler(31, 43, [&told](auto&, const Params& parameters) {
-        std::optional<HVCurrencyInfoData> currency;
-        ASSERT_TRUE(RecordPayload<HVCurrencyInfoData>::ParsePayload(parameters, currency) && currency);
-        told.push_back(Format("{0} left", currency->CurrencyAmount));
-    });
-    Peer().AddCommandHandler(28, 17, [&told](auto&, const Params& parameters) {
-        std::optional<HVCardInfoDataWithExtraOrb> levelled;
-        ASSERT_TRUE(RecordPayload<HVCardInfoDataWithExtraOrb>::ParsePayload(parameters, levelled) && levelled);
-        told.push_back(Format("level {0}", levelled->InfoData->CardLevel));
-    });
-    const Params request = HVCardPayload::PayloadCardId::Create(card);
-    _world.Servers.Players.Login("Ann")->Progress.Dust = 100;
-    EXPECT_EQ(Ask(5, request), HVCardAck::Success);
-    EXPECT_EQ(Ask(5, request), HVCardAck::Success);
-    EXPECT_EQ(Ask(5, request), HVCardAck::UnknownError) << "Three is the last level.";
-    EXPECT_EQ(told, (std::vector<std::string>{"80 left", "level 2", "20 left", "level 3"}));
-    EXPECT_EQ(Ask(5, HVCardPayload::PayloadCardId::Create(_decks[0].CardList[1])), HVCardAck::Success);
-    EXPECT_EQ(Ask(5, HVCardPayload::PayloadCardId::Create(_decks[0].CardList[2])), HVCardAck::DustNotEnough);
+    const auto cards = Told()[0].CardList;
+    _world.ChangePlayer("Ann", [](Player& ann) { ann.Progress.Dust = 100; });
+    for (const auto& [orb, level] : {std::pair(80, 2), {20, 3}}) {
+        EXPECT_EQ(LevelUp(cards[0]), HVCardAck::Success);
+        EXPECT_EQ(_ann.Last<HVCurrencyInfoData>(HVMiscDataSystem, MiscDataCode::EventCurrency).CurrencyAmount, orb);
+        EXPECT_EQ(_ann.Last<HVCardInfoDataWithExtraOrb>(HVCardSystem, CardCode::EventCardToExp).InfoData->CardLevel,
+                  level);
+    }
+    EXPECT_EQ(LevelUp(cards[0]), HVCardAck::UnknownError) << "Three is the last level.";
+    EXPECT_EQ(LevelUp(cards[1]), HVCardAck::Success);
+    EXPECT_EQ(LevelUp(cards[2]), HVCardAck::DustNotEnough);
 }
 
 TEST_F(Decks, AreRefusedWithTheReason) {
-    const HVDeckInfoData good = _decks[0];
+    const HVDeckInfoData good = Told()[0];
     const auto changed = [&good](auto change) {
         HVDeckInfoData deck = good;
         change(deck);
@@ -115,16 +80,16 @@ TEST_F(Decks, AreRefusedWithTheReason) {
         {changed([](auto& deck) { deck.CardList.pop_back(); }), HVCardAck::DeckCardDataError},
         {changed([](auto& deck) { deck.CardList[0] = deck.CardList[1]; }), HVCardAck::HasRepeatCard},
         {changed([](auto& deck) { deck.CardList[0] = 0; }), HVCardAck::HasNoCard},
+        {changed([](auto& deck) { deck.CardList[0] = 100030200; }), HVCardAck::HasNoCard},
         {changed([](auto& deck) { deck.Profession = 4; }), HVCardAck::ElementNotMatchProfession},
         {changed([](auto& deck) { deck.Profession = 77; }), HVCardAck::ElementNotMatchProfession},
+        {changed([](auto& deck) { deck.DeckName = "For idiots"; }), HVCardAck::InvalidByNameRule},
     };
     for (const auto& [deck, expected] : cases)
         EXPECT_EQ(Save(deck), expected);
     EXPECT_EQ(Select(8), HVCardAck::NoDeck);
-    EXPECT_EQ(Ask(3), HVCardAck::ParseReqError);
-    EXPECT_EQ(Ask(0), HVCardAck::Success);
-    EXPECT_EQ(_decks.size(), 5u);
-    EXPECT_EQ(_decks[0].CardList, good.CardList);
+    EXPECT_EQ(Ask(CardCode::ReqDeleteDeck, {}), HVCardAck::ParseReqError);
+    EXPECT_EQ(_world.ReadPlayer("Ann").Decks[0].CardList, good.CardList);
 }
 
 }  // namespace Tavro::DevServer

@@ -16,9 +16,9 @@ std::vector<int> CountTo(int last) {
     return numbers;
 }
 
-class SignIn : public testing::TestWithParam<ConnectionMode> {};
+class Signing : public testing::TestWithParam<ConnectionMode> {};
 
-INSTANTIATE_TEST_SUITE_P(Over, SignIn,
+INSTANTIATE_TEST_SUITE_P(Over, Signing,
                          testing::Values(ConnectionMode::UDP, ConnectionMode::TCP, ConnectionMode::WebSocket,
                                          ConnectionMode::WebSocketSecure),
                          [](const auto& info) { return EnumName(info.param); });
@@ -58,9 +58,9 @@ void DriveThroughATunnel(ConnectionMode mode, int damage, int length = 20) {
 
 }  // namespace
 
-TEST_P(SignIn, EveryCommandArrivesOnceAndInOrderThroughATunnel) { DriveThroughATunnel(GetParam(), 0); }
+TEST_P(Signing, EveryCommandArrivesOnceAndInOrderThroughATunnel) { DriveThroughATunnel(GetParam(), 0); }
 
-TEST_P(SignIn, ATunnelMayTakeLongerThanOneAttemptToConnect) { DriveThroughATunnel(GetParam(), 0, 60); }
+TEST_P(Signing, ATunnelMayTakeLongerThanOneAttemptToConnect) { DriveThroughATunnel(GetParam(), 0, 60); }
 
 TEST(SignInOverABadLine, TheLinkMayBreakAtAnyMomentOfAReconnection) {
     SocketWorld world(ConnectionMode::TCP);
@@ -93,6 +93,7 @@ class Entry : public testing::Test {
 protected:
     SocketWorld _world{ConnectionMode::TCP};
     Client _client{_world};
+    const SignIn _ann = _world.AddAccount();
 };
 
 TEST_F(Entry, ALoginOpensTheGameOnce) {
@@ -102,13 +103,15 @@ TEST_F(Entry, ALoginOpensTheGameOnce) {
     EXPECT_EQ(_client.EnterGame(), EnterGameResult::NoMemberId);
 
     Client other(_world);
-    other.LogIn("Bob");
+    other.LogIn(_world.AddAccount());
     other.Connect();
     EXPECT_EQ(other.EnterGame(), EnterGameResult::PlayerInitFail);
     EXPECT_EQ(other.CreatePlayer("Ann"), Result::NameUsed);
     EXPECT_EQ(other.CreatePlayer(""), Result::NamingRuleInvalidLength);
+    EXPECT_EQ(other.CreatePlayer("aNN"), Result::NameUsed);
+    EXPECT_EQ(other.CreatePlayer("a,b"), Result::NamingRuleInvalidChar);
+    EXPECT_EQ(other.CreatePlayer("An idiot"), Result::BlockByNamingRule);
     EXPECT_EQ(other.CreatePlayer("Bob"), Result::Success);
-    EXPECT_EQ(_client.LogIn(""), 1);
 }
 
 TEST_F(Entry, AMigratingPlayerEntersAnew) {
@@ -116,7 +119,7 @@ TEST_F(Entry, AMigratingPlayerEntersAnew) {
     Params target;
     PlayerInfo::EnterGameAgent agent(_client.Game.GameServicePeer());
     agent.OnMigrationRequestCallback.Add([&](const Params& parameters) { target = parameters; });
-    _client.Game.GameServicePeer()->SendCommand(6, 0, Params{{0, "Migrate"}}, true);
+    _client.Type("Migrate");
     ASSERT_TRUE(_world.Until([&] { return _client.Stops == 1; }));
     Bytes key;
     ASSERT_TRUE(TryGetAndCastValue(target, 1, _client.Param->ServerAddress) && TryGetAndCastValue(target, 2, key));
@@ -132,45 +135,45 @@ TEST_F(Entry, NoSecretReachesALog) {
     InternalLoggerHelper::SetDefault(&log);
 
     for (const auto* fault : {"0/0=Malformed", "0/9=Malformed", "0/13=Drop"})
-        _world.Servers.Faults.Add(*Fault::Parse(fault));
-    _client.LogIn("Ann");
-    _client.LogIn("Ann");
+        _world.Fail(fault);
+    _client.LogIn(_ann);
+    _client.LogIn(_ann);
     _client.Connect();
     const Guid key = _client.Param->AuthKey;
     _client.Play("Ann");
     // Nobody handles the wish to move the player, so that it is logged with what it holds.
-    _client.Game.GameServicePeer()->SendCommand(6, 0, Params{{0, "Migrate"}}, true);
+    _client.Type("Migrate");
     EXPECT_TRUE(_world.Until([&] { return log.Count(LogLevel::Warn, "unhandled event") > 0; }));
 
     ShareLogger::Instance().SetInner(&before);
     InternalLoggerHelper::SetDefault(nullptr);
     const std::regex anyKey("[0-9a-fA-F]{8}-?([0-9a-fA-F]{4}-?){3}[0-9a-fA-F]{12}");
     for (const auto& [level, line] : log.Lines) {
-        EXPECT_EQ(line.find(Client::Token), std::string::npos) << line;
+        EXPECT_EQ(line.find(_ann.Token), std::string::npos) << line;
         EXPECT_EQ(line.find(Dump(key.Bytes)), std::string::npos) << line;
         EXPECT_FALSE(std::regex_search(line, anyKey)) << line;
     }
 }
 
 TEST_F(Entry, TheServersGoWrongWhenTold) {
-    _world.Servers.Faults.Add(*Fault::Parse("0/0=Refuse:7"));
-    EXPECT_EQ(_client.LogIn("Ann"), 7);
+    _world.Fail("0/0=Refuse:7");
+    EXPECT_EQ(_client.LogIn(_ann), 7);
     EXPECT_FALSE(_client.Param);
-    _world.Servers.Faults.Add(*Fault::Parse("0/0=Malformed"));
-    _client.LogIn("Ann");
+    _world.Fail("0/0=Malformed");
+    _client.LogIn(_ann);
     EXPECT_FALSE(_client.Param);
-    _client.LogIn("Ann");
-    _world.Servers.Faults.Add(*Fault::Parse("0/9=Delay:3000"));
+    _client.LogIn(_ann);
+    _world.Fail("0/9=Delay:3000");
     const DateTime before = _world.Clock.UtcNow();
     EXPECT_EQ(_client.Connect(), 0);
     EXPECT_GE((_world.Clock.UtcNow() - before).TotalSeconds(), 3);
-    _world.Servers.Faults.Add(*Fault::Parse("0/13=Refuse:4"));
+    _world.Fail("0/13=Refuse:4");
     EXPECT_EQ(_client.CreatePlayer("Ann"), Result::BlockByNamingRule);
-    _world.Servers.Faults.Add(*Fault::Parse("0/13=Drop"));
+    _world.Fail("0/13=Drop");
     EXPECT_EQ(_client.CreatePlayer("Ann"), Result::Success);
     EXPECT_EQ(_client.Resumptions, 1);
 
-    _world.Servers.Faults.Add(*Fault::Parse("6/0=Silent*2"));
+    _world.Fail("6/0=Silent*2");
     for (int number = 1; number <= 3; ++number)
         _client.Say(number);
     EXPECT_TRUE(_world.Until([&] { return !_client.Heard.empty(); }));
@@ -190,34 +193,42 @@ TEST_F(Entry, TheWayToTheLobbyLearnsThePlayersName) {
     EXPECT_TRUE(_world.Until([&] { return name == "Ann" && time > 0; }));
 }
 
-TEST_F(Entry, TheLobbyGetsWhatItAsksFor) {
+TEST_F(Entry, TheLoginServerTakesOnlyTokensThatWereGivenOutForTheAccount) {
+    const SignIn bob = _world.AddAccount();
+    for (const SignIn& forged : {SignIn{_ann.Account, ""}, SignIn{_ann.Account, bob.Token}, SignIn{"", _ann.Token}})
+        EXPECT_EQ(_client.LogIn(forged), 42020001);
+    _world.Restart();
+    EXPECT_EQ(_client.LogIn(_ann), 0);
+    _world.Clock.SetUtc(_world.Clock.UtcNow() + TimeSpan::FromDays(31));
+    EXPECT_EQ(_client.LogIn(_ann), 42020001);
+}
+
+TEST_F(Entry, ATestLoginNeedsAMembersPasswordAndNoRelease) {
+    const SignIn member = _world.AddMember("ann@example.org", "sesame");
+    for (const SignIn& wrong : {SignIn{"ann@example.org", "Sesame"}, SignIn{"bob@example.org", ""}, member})
+        EXPECT_EQ(_client.LogIn(wrong, /*isTestLogin=*/true), 62010002);
+    EXPECT_EQ(_client.LogIn({"ann@example.org", "sesame"}, true), 0);
+    EXPECT_EQ(_client.Param->MemberId, std::to_string(member.MemberId));
+    _world.Configure("ReleaseVersion", "true");
+    EXPECT_EQ(_client.LogIn({"ann@example.org", "sesame"}, true), 62010003);
+}
+
+TEST_F(Entry, ACommandThatIsSentAgainAfterAResumptionRunsOnce) {
+    _world.Way = std::make_unique<Relay>(Relay::Kind::Streams, _world.Port());
     _client.Play("Ann");
-    struct Answer {
-        uint8_t Category;
-        int16_t Request;
-        std::vector<int16_t> Codes;
-    };
-    const Answer answers[] = {{28, 0, {7, 14, 15}}, {28, 1, {8, 16}},  {31, 0, {20, 39}}, {31, 4, {24, 45}},
-                              {31, 5, {25, 47}},    {31, 6, {26, 48}}, {27, 3, {10}},     {32, 0, {1, 2}},
-                              {36, 0, {3, 6}},      {37, 0, {7, 14}},  {37, 4, {11, 16}}, {43, 0, {1}},
-                              {31, 8, {28}},        {33, 0, {1}}};
-    auto& peer = *_client.Game.GameServicePeer();
-    for (const auto& [category, request, codes] : answers) {
-        std::vector<int16_t> received;
-        std::vector<Framework::ServerPeerCommandHandler> handlers;
-        for (const int16_t code : codes) {
-            handlers.push_back([&received, code](auto&, const Params& parameters) {
-                EXPECT_FALSE(parameters.empty());
-                received.push_back(code);
-            });
-            peer.AddCommandHandler(category, code, handlers.back());
-        }
-        peer.SendCommand(category, request, std::nullopt, true);
-        _world.Until([&, &codes = codes] { return received.size() == codes.size(); }, 2000);
-        EXPECT_EQ(received, codes) << int{category} << "/" << request;
-        for (size_t i = 0; i < codes.size(); ++i)
-            peer.RemoveCommandHandler(category, codes[i], handlers[i]);
+    const int64_t before = _world.ReadPlayer("Ann").Progress.Money;
+    // The link breaks ever later: before the command has arrived, before its answer has, and after.
+    for (int moment = 0; moment < 6; ++moment) {
+        _client.Type("Give 10000002 1");
+        for (int pumps = 0; pumps < moment; ++pumps)
+            _world.Pump();
+        _world.Way->SetSilent(true);
+        _world.Way->SetSilent(false);
+        _client.Say(moment);
+        ASSERT_TRUE(_world.Until([&] { return _client.Heard.size() == static_cast<size_t>(moment) + 1; }));
     }
+    EXPECT_EQ(_client.Resumptions, 6);
+    EXPECT_EQ(_world.ReadPlayer("Ann").Progress.Money, before + 6);
 }
 
 }  // namespace Tavro::DevServer

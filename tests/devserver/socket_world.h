@@ -7,15 +7,14 @@
 #include <string>
 #include <vector>
 
-#include "devserver/server.h"
 #include "foundation/collection_extension.h"
 #include "net/realtime/realtime_client.h"
 #include "net/session/entry_agents.h"
 #include "net/session/login_service_agent.h"
+#include "records/account_payloads.h"
 #include "support/net/relay.h"
 #include "support/net/socket_time.h"
-#include "support/paths.h"
-#include "tables/battle_data.h"
+#include "support/servers/local_world.h"
 
 namespace Tavro::DevServer {
 
@@ -26,31 +25,22 @@ using Gameplay::Common::CreatePlayerRespCmdHelper::Result;
 using Gameplay::Common::EnterGameRespCmdHelper::EnterGameResult;
 using LoginSystem::LoginFinishedParam;
 
-/// One machine with servers and a client.
-class SocketWorld : public SocketTime {
+/// One machine with servers, and clients that reach them over real sockets.
+class SocketWorld : public SocketTime, public LocalWorld {
 public:
-    explicit SocketWorld(ConnectionMode mode) : Mode(mode), Servers({.Ports = {{mode, 0}}, .HttpPort = 0}, Store) {
-        static const auto errors = Gameplay::AttributeData::LoadGameData(BinaryDir() / "content/tables");
-        EXPECT_TRUE(errors.empty());
-        Framework::SetDefaultClientFactory(Framework::RealtimeClients(Servers.Trust()));
+    explicit SocketWorld(ConnectionMode mode) : Mode(mode) {
+        Framework::SetDefaultClientFactory(Framework::RealtimeClients(Access().Trust));
     }
 
-    uint16_t Port() const {
-        const std::string address = Servers.AddressOf(Mode);
-        return static_cast<uint16_t>(std::stoi(address.substr(address.find(':') + 1)));
-    }
+    uint16_t Port() { return Servers().Settings.Ports.at(Mode); }
 
     const ConnectionMode Mode;
-    Database Store;
-    Server Servers;
     std::unique_ptr<Relay> Way;  // to the game server, if the test wants one
-    Event<> OnPump;
 
 private:
     void Work() override {
-        Servers.Service();
         if (Way) Way->Pump();
-        OnPump();
+        Service();
     }
 };
 
@@ -59,7 +49,7 @@ class Client : public Tracked {
 public:
     explicit Client(SocketWorld& world)
         : _world(world), _login("127.0.0.1", world.Port(), world.Mode), Game("", world.Mode) {
-        _world.OnPump.Add(this, &Client::Update);
+        _world.OnServed.Add(this, &Client::Update);
         _login.OnFinishedLoginEvent.Add(this, [this](int32_t result, const std::optional<LoginFinishedParam>& param) {
             _verdict = result;
             Param = param;
@@ -70,12 +60,10 @@ public:
         Game.OnStopped.Add(this, [this](StatusCode) { ++Stops; });
     }
 
-    static constexpr const char* Token = "the token of an account";
-
     /// The login server's verdict.
-    int32_t LogIn(const std::string& account) {
+    int32_t LogIn(const SignIn& signIn, bool isTestLogin = false) {
         _verdict.reset();
-        _login.Start(true, account, Token, nullptr);
+        _login.Start(isTestLogin, signIn.Account, signIn.Token, nullptr);
         EXPECT_TRUE(_world.Until([&] { return _verdict.has_value(); }));
         return _verdict.value_or(-1);
     }
@@ -86,7 +74,8 @@ public:
         Game.Start(_world.Way ? "127.0.0.1:" + std::to_string(_world.Way->Port()) : Param->ServerAddress, std::nullopt,
                    std::nullopt);
         EXPECT_TRUE(_world.Until([&] { return Starts > starts; }));
-        Game.GameServicePeer()->AddCommandHandler(6, 1, {this, &Client::OnText});
+        Game.GameServicePeer()->AddCommandHandler(Console, Gameplay::Common::SimpleCmdCode::EventStringMsg,
+                                                  {this, &Client::OnText});
         std::optional<int32_t> status;
         LoginSystem::GameAuthAgent agent(Game.GameServicePeer(), [&](int32_t result) { status = result; });
         agent.SendRequest(Param->AuthKey);
@@ -117,19 +106,21 @@ public:
         EXPECT_TRUE(_world.Until([&] { return answer.has_value(); }));
         return answer.value_or(EnterGameResult::ParseError);
     }
-    void Play(const std::string& account) {
-        EXPECT_EQ(LogIn(account), 0);
+    void Play(const std::string& name) {
+        EXPECT_EQ(LogIn(_world.IdOf(name) != 0 ? _world.SignInOf(name) : _world.AddAccount()), 0);
         ASSERT_TRUE(Param);
         EXPECT_EQ(Connect(), 0);
         if (!HasPlayer()) {
-            EXPECT_EQ(CreatePlayer(account), Result::Success);
+            EXPECT_EQ(CreatePlayer(name), Result::Success);
         }
         EXPECT_EQ(EnterGame(), EnterGameResult::Success);
     }
 
     /// The server sends the number back.
-    void Say(int number) {
-        Game.GameServicePeer()->SendCommand(6, 0, Params{{0, std::to_string(number)}}, number % 2 == 0);
+    void Say(int number) { Type(Format("Echo {0}", number), number % 2 == 0); }
+    void Type(const std::string& line, bool isEncrypted = true) {
+        Game.GameServicePeer()->SendCommand(Console, Gameplay::Common::SimpleCmdCode::ReqStringInput, Params{{0, line}},
+                                            isEncrypted);
     }
     std::vector<int> Heard;
 
@@ -137,6 +128,8 @@ public:
     int Starts = 0, Reconnections = 0, Resumptions = 0, Stops = 0;
 
 private:
+    static constexpr auto Console = static_cast<uint8_t>(SubsystemCategory::SimpleCmdSystem);
+
     void Update() {
         _login.Update();
         Game.Update();
@@ -144,7 +137,7 @@ private:
     void OnText(Framework::IServerPeer&, const Params& parameters) {
         std::string text;
         TryGetAndCastValue(parameters, 0, text);
-        Heard.push_back(std::stoi(text));
+        if (int32_t number = 0; ParseNumber(text, number)) Heard.push_back(number);
     }
 
     SocketWorld& _world;

@@ -25,6 +25,7 @@ struct MemoryLink final : Link {
     void Pump() override {}
     Phase CurrentPhase() const override { return Phase::Open; }
     void Send(std::span<const uint8_t>) override {}
+    size_t Backlog() const override { return 0; }
     std::optional<Bytes> Receive() override {
         if (Incoming->empty()) return std::nullopt;
         Bytes packet = Incoming->front();

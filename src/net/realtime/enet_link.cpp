@@ -31,6 +31,7 @@ ENetAddress ToEnet(const std::string& address, uint16_t port) {
 struct PeerState {
     Link::Phase Phase = Link::Phase::Opening;
     std::deque<Bytes> Received;
+    size_t Backlog = 0;
 };
 
 /// One socket with its peers.
@@ -112,10 +113,18 @@ public:
     Phase CurrentPhase() const override { return _state.Phase; }
     void Send(std::span<const uint8_t> packet) override {
         ENetPacket* copy = enet_packet_create(packet.data(), packet.size(), ENET_PACKET_FLAG_RELIABLE);
-        if (copy && enet_peer_send(_peer, 0, copy) != 0) enet_packet_destroy(copy);
+        if (!copy) return;
+        // ENet frees it once it is acknowledged, and at the latest when the peer is reset.
+        _state.Backlog += packet.size();
+        copy->userData = &_state;
+        copy->freeCallback = [](ENetPacket* sent) {
+            static_cast<PeerState*>(sent->userData)->Backlog -= sent->dataLength;
+        };
+        if (enet_peer_send(_peer, 0, copy) != 0) enet_packet_destroy(copy);
         // A command should not wait for the next frame. After a full packet more of the same message follows.
         if (packet.size() < MaxPacketSize) _host->Flush();
     }
+    size_t Backlog() const override { return _state.Backlog; }
     std::optional<Bytes> Receive() override {
         if (_state.Received.empty()) return std::nullopt;
         Bytes packet = std::move(_state.Received.front());

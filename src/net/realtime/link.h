@@ -28,6 +28,8 @@ public:
     virtual Phase CurrentPhase() const = 0;
     /// Only for an open link.
     virtual void Send(std::span<const uint8_t> packet) = 0;
+    /// The bytes that were sent and that the other end has not taken yet, as far as this end can tell.
+    virtual size_t Backlog() const = 0;
     /// The next packet. Those that came before the end can be read after it.
     virtual std::optional<Foundation::Bytes> Receive() = 0;
     /// What the end means for a connection that stood.

@@ -7,6 +7,7 @@ using namespace Foundation;
 namespace {
 
 constexpr size_t PartSize = Link::MaxPacketSize - 1 - PacketCipher::Overhead;
+constexpr size_t CostOfKeeping = 64;  // of a packet, beside its bytes
 constexpr int PingsWithinTimeout = 5;
 
 }  // namespace
@@ -52,6 +53,7 @@ void PacketChannel::Pump() {
     if (now - _lastSent > _timeout / PingsWithinTimeout) Send(PacketKind::Ping);
     _link->Pump();
     while (auto packet = _link->Receive()) {
+        _receivedSize += packet->size() + CostOfKeeping;
         _received.push_back(std::move(*packet));
         _lastReceived = now;
     }
@@ -64,6 +66,7 @@ std::optional<Bytes> PacketChannel::Unseal(const Bytes& packet) {
 std::optional<PacketChannel::Packet> PacketChannel::Receive() {
     while (!_received.empty() && !_isBroken) {
         auto content = Unseal(_received.front());
+        _receivedSize -= _received.front().size() + CostOfKeeping;
         _received.pop_front();
         if (!content || content->empty() || _message.size() + content->size() - 1 > _maxIncoming) {
             _isBroken = true;

@@ -59,6 +59,8 @@ public:
     /// The next packet; messages come whole.
     std::optional<Packet> Receive();
 
+    /// The bytes that wait to go out, and those that have come and wait to be received.
+    size_t Backlog() const { return _link->Backlog() + _receivedSize; }
     bool IsSealed() const { return _ciphers.has_value(); }
     bool IsOpen() const { return _link->CurrentPhase() == Link::Phase::Open; }
     /// Why no more packets will come, once those that came are read.
@@ -75,6 +77,7 @@ private:
     bool _isHeld = false, _isBroken = false;
     std::deque<Packet> _held;
     std::deque<Foundation::Bytes> _received;
+    size_t _receivedSize = 0;
     Foundation::Bytes _message;  // its parts so far
 };
 

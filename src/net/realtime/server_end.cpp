@@ -17,12 +17,19 @@ using namespace Foundation;
 
 namespace {
 
-constexpr auto LongestFarewell = std::chrono::seconds(5);
+constexpr auto LongestFarewell = std::chrono::seconds(5), LongestHandshake = std::chrono::seconds(30);
+constexpr size_t MostBacklogOfStranger = 256 * 1024;
+/// So much is handled in one Service, of one connection and of all: a flood must not hold up what else the server has
+/// to do. A packet counts with its bytes and a share for the work that it asks for.
+constexpr size_t BudgetOfConnection = 32 * 1024, BudgetOfAll = 256 * 1024, CostOfPacket = 1024;
 
 class Connection final : public ServerConnection {
 public:
-    Connection(std::unique_ptr<Link> link, int32_t timeout)
-        : _channel(std::make_unique<PacketChannel>(std::move(link), timeout, PacketChannel::MaxRequestSize)) {}
+    Connection(std::unique_ptr<Link> link, const ServerEndSettings& settings)
+        : _channel(std::make_unique<PacketChannel>(
+              std::move(link), settings.DisconnectTimeout,
+              settings.LargestRequest > 0 ? settings.LargestRequest : PacketChannel::MaxRequestSize)),
+          _isAdmitted(settings.AdmissionTimeout == 0) {}
 
     const std::string& ApplicationName() const override { return _applicationName; }
 
@@ -40,6 +47,7 @@ public:
     }
 
     void Drop() override { _phase = Phase::Ended; }
+    void Admit() override { _isAdmitted = true; }
 
 private:
     friend class ServerEndOverLinks;
@@ -48,6 +56,8 @@ private:
     enum class Phase { New, Connected, Leaving, Ended };
 
     std::unique_ptr<PacketChannel> _channel;
+    bool _isAdmitted;
+    const Clock::Duration _start = Clock::Current().Monotonic();
     Phase _phase = Phase::New;
     bool _isKnown = false;  // to the listener
     Clock::Duration _farewellEnd{};
@@ -57,16 +67,21 @@ private:
 class ServerEndOverLinks final : public ServerEnd {
 public:
     ServerEndOverLinks(const ServerEndSettings& settings, std::unique_ptr<LinkAcceptor> acceptor)
-        : _signingKey(settings.SigningKey), _timeout(settings.DisconnectTimeout), _acceptor(std::move(acceptor)) {}
+        : _settings(settings), _acceptor(std::move(acceptor)) {}
 
     uint16_t Port() const override { return _acceptor->Port(); }
 
     void Service() override {
         _acceptor->Pump();
         while (auto link = _acceptor->Accept())
-            _connections.push_back(std::make_shared<Connection>(std::move(link), _timeout));
-        for (size_t i = 0; i < _connections.size(); ++i)
-            Serve(std::shared_ptr(_connections[i]));
+            _connections.push_back(std::make_shared<Connection>(std::move(link), _settings));
+        // Whoever found the budget used up is first next time.
+        size_t budget = BudgetOfAll, served = 0;
+        for (const auto& connection : _connections) {
+            served += budget > 0;
+            budget -= std::min(budget, Serve(connection, std::min(budget, BudgetOfConnection)));
+        }
+        std::ranges::rotate(_connections, _connections.begin() + static_cast<ptrdiff_t>(served));
         std::erase_if(_connections, [](const auto& connection) {
             const bool hasEnded = connection->_phase == Phase::Ended;
             if (hasEnded) connection->_channel.reset();  // others may keep the connection, but not its link
@@ -77,12 +92,15 @@ public:
 private:
     using Phase = Connection::Phase;
 
-    void Serve(const std::shared_ptr<Connection>& connection) {
+    /// What it has used of the budget.
+    size_t Serve(const std::shared_ptr<Connection>& connection, size_t budget) {
         PacketChannel& channel = *connection->_channel;
         channel.Pump();
-        while (connection->_phase == Phase::New || connection->_phase == Phase::Connected) {
+        size_t used = 0;
+        while (used < budget && (connection->_phase == Phase::New || connection->_phase == Phase::Connected)) {
             const auto packet = channel.Receive();
             if (!packet) break;
+            used += packet->Content.size() + CostOfPacket;
             try {
                 if (!Take(connection, *packet)) connection->Drop();
             } catch (...) {
@@ -96,7 +114,8 @@ private:
             }
             if (Clock::Current().Monotonic() > connection->_farewellEnd) connection->Drop();
         }
-        const auto end = channel.End();
+        if (IsUnwelcome(*connection)) connection->Drop();
+        const auto end = used < budget ? channel.End() : std::nullopt;  // what came before the end still counts
         if (end == StatusCode::TimeoutDisconnect) {
             connection->Disconnect(*end);  // a device that only slept reads it when it wakes
         } else if (end) {
@@ -104,6 +123,16 @@ private:
         }
         const bool isOver = connection->_phase == Phase::Leaving || connection->_phase == Phase::Ended;
         if (isOver && std::exchange(connection->_isKnown, false) && OnDisconnect) OnDisconnect(connection);
+        return used;
+    }
+
+    /// Pings keep a link alive, but not its place; nor does a client that doesn't read.
+    bool IsUnwelcome(const Connection& connection) const {
+        const auto age = Clock::Current().Monotonic() - connection._start;
+        if (!connection._channel->IsSealed() && age > LongestHandshake) return true;
+        if (!connection._isAdmitted && age > std::chrono::milliseconds(_settings.AdmissionTimeout)) return true;
+        return connection._channel->Backlog() >
+               (connection._isAdmitted ? _settings.LargestBacklog : MostBacklogOfStranger);
     }
 
     /// False for a packet that no client of ours sends.
@@ -143,15 +172,14 @@ private:
         if (content.size() != clientPart.size()) return false;
         std::ranges::copy(content, clientPart.begin());
         const KeyExchange exchange(EncodeHello({ProtocolVersion, connection._applicationName}));
-        auto answer = exchange.Answer(clientPart, _signingKey);
+        auto answer = exchange.Answer(clientPart, _settings.SigningKey);
         if (!answer) return false;
         connection._channel->Send(PacketKind::KeyAnswer, EncodeKeyAnswer({exchange.Part(), answer->first}));
         connection._channel->Seal(std::move(answer->second));
         return true;
     }
 
-    const ServerSigningKey _signingKey;
-    const int32_t _timeout;
+    const ServerEndSettings _settings;
     const std::unique_ptr<LinkAcceptor> _acceptor;
     std::vector<std::shared_ptr<Connection>> _connections;
 };

@@ -24,6 +24,8 @@ public:
     virtual void Disconnect(StatusCode reason = StatusCode::DisconnectByServerLogic) = 0;
     /// Ends it at once and without a word, as when the link breaks.
     virtual void Drop() = 0;
+    /// The client has shown who it is: it may stay, and more may wait for it.
+    virtual void Admit() = 0;
 };
 
 struct ServerEndSettings {
@@ -34,6 +36,13 @@ struct ServerEndSettings {
     ServerSigningKey SigningKey = {};
     /// For secure WebSocket, both PEM.
     std::string Certificate = {}, CertificateKey = {};
+
+    /// A server that signs its clients in gives them so many ms to be admitted; with 0 all are from the start.
+    int32_t AdmissionTimeout = 0;
+    /// In bytes; with 0 what the protocol allows.
+    size_t LargestRequest = 0;
+    /// An admitted connection for which more bytes wait, in either direction, is dropped.
+    size_t LargestBacklog = 128 * 1024 * 1024;
 };
 
 /// The server's end of the real-time connection. Pumped like a client: every call below comes from inside Service.

@@ -38,6 +38,7 @@ public:
 
     void Send(std::span<const uint8_t> packet) {
         _outgoing.emplace_back(packet.begin(), packet.end());
+        Backlog += packet.size();
         if (_outgoing.size() == 1) WriteFirst();
     }
 
@@ -57,6 +58,7 @@ public:
     Link::Phase CurrentPhase() const { return _phase; }
     bool IsWriting() const { return !_outgoing.empty(); }
     std::deque<Bytes> Received;
+    size_t Backlog = 0;
 
 protected:
     virtual tcp::socket& Socket() = 0;
@@ -86,6 +88,7 @@ protected:
         ReadNext();
     }
     void Written() {
+        Backlog -= _outgoing.front().size();
         _outgoing.pop_front();
         if (!_outgoing.empty()) WriteFirst();
     }
@@ -195,6 +198,7 @@ public:
         if (_connection->IsWriting()) _loop->Run();
         if (_connection->CurrentPhase() == Phase::Open) _connection->Send(packet);
     }
+    size_t Backlog() const override { return _connection->Backlog; }
     std::optional<Bytes> Receive() override {
         auto& received = _connection->Received;
         if (received.empty()) return std::nullopt;
@@ -232,10 +236,12 @@ public:
             _context.use_certificate_chain(asio::buffer(service.Certificate));
             _context.use_private_key(asio::buffer(service.CertificateKey), asio::ssl::context::pem);
         }
-        AcceptNext();
     }
 
-    void Pump() override { _loop->Run(); }
+    void Pump() override {
+        AcceptNext();
+        _loop->Run();
+    }
     std::unique_ptr<Link> Accept() override {
         if (_accepted.empty()) return nullptr;
         auto link = std::move(_accepted.front());
@@ -245,14 +251,20 @@ public:
     uint16_t Port() const override { return _acceptor.local_endpoint().port(); }
 
 private:
+    /// While all places are taken, newcomers wait in the system's queue.
     void AcceptNext() {
+        if (_isAccepting) return;
+        std::erase_if(_connections, [](const auto& connection) { return connection.expired(); });
+        if (_connections.size() >= MostStreamConnections) return;
+        _isAccepting = true;
         _acceptor.async_accept([this](const Error& error, tcp::socket socket) {
             if (error == asio::error::operation_aborted) return;
-            if (!error) {
-                const auto connection = MakeConnection(std::move(socket));
-                connection->Welcome();
-                _accepted.push_back(std::make_unique<StreamLink>(_loop, connection, false));
-            }
+            _isAccepting = false;
+            if (error) return;  // without a descriptor left it would fail again at once: the next Pump tries anew
+            const auto connection = MakeConnection(std::move(socket));
+            connection->Welcome();
+            _connections.push_back(connection);
+            _accepted.push_back(std::make_unique<StreamLink>(_loop, connection, false));
             AcceptNext();
         });
     }
@@ -270,6 +282,8 @@ private:
     const std::shared_ptr<EventLoop> _loop;
     asio::ssl::context _context{asio::ssl::context::tls_server};
     tcp::acceptor _acceptor;
+    bool _isAccepting = false;
+    std::vector<std::weak_ptr<StreamConnection>> _connections;
     std::deque<std::unique_ptr<Link>> _accepted;
 };
 

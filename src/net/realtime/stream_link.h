@@ -27,6 +27,9 @@ struct StreamService {
     std::string Certificate = {}, CertificateKey = {};  // PEM
 };
 
+/// At one port; so few that three such ports leave a process some of its usual 1024 descriptors.
+constexpr size_t MostStreamConnections = 256;
+
 /// Links over TCP and WebSockets.
 std::unique_ptr<Link> OpenStreamLink(const StreamTarget& target);
 std::unique_ptr<LinkAcceptor> ListenForStreamLinks(const StreamService& service);

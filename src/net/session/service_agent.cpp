@@ -11,7 +11,6 @@ using namespace Framework;
 namespace {
 
 constexpr int32_t DefaultTimeout = 15000;
-constexpr int16_t AuthenticationCommand = 0;
 
 void LogUnhandled(std::string_view format, uint8_t code, const Params& parameters) {
     auto& log = ShareLogger::Instance();
@@ -105,7 +104,8 @@ bool ServiceAgent::IsCurrent(const IServerPeer& peer) const {
 void ServiceAgent::OnSessionStarted(IServerPeer& peer) {
     if (!IsCurrent(peer)) return;  // it is being closed already
     _servicePeer = _peerAgent->ServerPeer();
-    peer.SendCommand(static_cast<uint8_t>(SubsystemCategory::PeerManager), AuthenticationCommand, _authInfo, true);
+    peer.SendCommand(static_cast<uint8_t>(SubsystemCategory::PeerManager), AuthCmdPayloadHelper::RequestCode, _authInfo,
+                     true);
     _authAgent = std::make_shared<AuthAgent>(
         _servicePeer, Handler<void(int32_t, const Bytes&)>(
                           this, [this](int32_t result, const Bytes& token) { OnAuthed(result, token); }));

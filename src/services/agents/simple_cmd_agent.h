@@ -6,18 +6,19 @@
 #include <string>
 
 #include "net/session/service_peer_agent.h"
+#include "records/account_payloads.h"
 
 namespace Tavro::Gameplay {
 
 /// A text for the server's command service; nothing at all for an empty one.
 struct SimpleCmdStringInputCmdHelper {
-    static constexpr int16_t Code = 0;
+    static constexpr int16_t Code = Common::SimpleCmdCode::ReqStringInput;
     static std::optional<Foundation::Params> CreatePayload(const std::string& text);
 };
 
 /// A text from it.
 struct SimpleCmdStringMsgCmdHelper {
-    static constexpr int16_t Code = 1;
+    static constexpr int16_t Code = Common::SimpleCmdCode::EventStringMsg;
     static bool ParsePayload(const Foundation::Params& payload, std::string& text);
 };
 

@@ -4,10 +4,9 @@
 #include "net/realtime/value_codec.h"
 #include "net/session/entry_commands.h"
 #include "records/account_payloads.h"
-#include "records/battle_payloads.h"
 #include "records/board_records.h"
-#include "records/card_records.h"
 #include "records/login_payloads.h"
+#include "support/servers/sample_requests.h"
 
 namespace Tavro::Fuzz {
 
@@ -30,22 +29,19 @@ std::optional<Params> Damaged(const Params& parameters, Mutator& mutator) {
 }
 
 std::vector<ExternalCommandCmdHelper> ClientCommands() {
-    using Gameplay::Halvane::HVDeckInfoData;
     std::vector<ExternalCommandCmdHelper> commands = {
         {0, 0, 0, LoginSystem::LoginParamsPayloadHelper::CreatePayload({}, "Ann", "token", 0)},
         {0, 0, AuthenticateReqCmdHelper::Code, AuthenticateReqCmdHelper::CreatePayload(Guid::NewRandom())},
         {0, 0, GetMyPlayerInfoReqCmdHelper::Code, Params()},
         {0, 0, CreatePlayerReqCmdHelper::Code, CreatePlayerReqCmdHelper::CreatePayload("Ann", Gender::Male, 0, 0)},
         {0, 0, EnterGameReqCmdHelper::Code,
-         EnterGameReqCmdHelper::CreatePayload(Platform::Standalone, "Dev.0.0.0", "0.0.0", "device")},
-        {0, 6, 0, Params{{0, "Migrate"}}},
-        {0, 28, 2, RecordPayload<HVDeckInfoData>::CreatePayload(HVDeckInfoData{.DeckId = 1})},
-        {0, 27, 0, Gameplay::Halvane::HVBattlePayload::ReqDeploy::Create(1, 50, -300, 0, 1, 1)},
-        {0, 27, 21, Params()}};
-    for (const uint8_t category : {27, 28, 29, 30, 31, 32, 33, 36, 37, 43}) {
-        for (int16_t code = 0; code < 13; ++code)
-            commands.push_back({0, category, code, Params{{1, 1}, {3, 1}, {5, 1}}});
-    }
+         EnterGameReqCmdHelper::CreatePayload(Platform::Standalone, "Dev.0.0.0", "0.0.0", "device")}};
+    for (const auto& request : DevServer::SampleRequests())
+        commands.push_back({0, static_cast<uint8_t>(request.Category), request.Code, request.Parameters});
+    for (const char* line : {"Migrate", "Give 10000002 1000", "Give 100030200 9", "SetRank 700",
+                             "UnitDeploy 2 100010100 1 1.5 3", "PreRegisterObserver", "DumpClientReplayEnd"})
+        commands.push_back({0, static_cast<uint8_t>(Gameplay::SubsystemCategory::SimpleCmdSystem),
+                            SimpleCmdCode::ReqStringInput, Params{{0, line}}});
     return commands;
 }
 

@@ -1,18 +1,19 @@
 #pragma once
 
+#include <array>
 #include <memory>
 #include <vector>
 
-#include "devserver/server.h"
 #include "foundation/clock.h"
 #include "fuzz/network/fuzz.h"
 #include "fuzz/network/samples.h"
 #include "net/realtime/link.h"
+#include "support/servers/local_world.h"
 
 namespace Tavro::Fuzz {
 
 /// The servers, among clients that send damaged packets before they have keys, and damaged commands in sound sessions.
-/// An honest client must always get its session.
+/// An honest client must always get its session, no handler may fail, and no balance may go below zero.
 class ServerTarget : public Target {
 public:
     explicit ServerTarget(Foundation::ManualClock& clock);
@@ -25,15 +26,15 @@ private:
     void Pump();
     void SendPackets(Mutator& mutator);
     void SendCommands(Mutator& mutator);
+    void CheckBalances();
     void CheckHonestClient();
 
     Foundation::ManualClock& _clock;
-    DevServer::Database _store;
-    DevServer::Server _servers;
+    DevServer::LocalWorld _servers;
     const std::vector<Foundation::Bytes> _packets = PlainPackets();
     const std::vector<ExternalCommandCmdHelper> _commands = ClientCommands();
     std::vector<std::unique_ptr<Framework::Link>> _links;
-    std::shared_ptr<Player> _player;
+    std::array<std::shared_ptr<Player>, 2> _players;  // two, so that they meet in rooms, guilds and battles
     int64_t _rounds = 0, _packetsSent = 0, _commandsSent = 0, _playersSent = 0, _honestClients = 0;
 };
 

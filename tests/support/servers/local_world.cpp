@@ -1,6 +1,12 @@
 #include "support/servers/local_world.h"
 
 #include "battle/simulation/catalogue/catalogue.h"
+#include "devserver/rules/ladder.h"
+#include "devserver/store/accounts.h"
+#include "devserver/world/guilds.h"
+#include "devserver/world/inventory.h"
+#include "devserver/world/mailbox.h"
+#include "devserver/world/newcomers.h"
 #include "support/paths.h"
 #include "tables/battle_data.h"
 
@@ -16,7 +22,9 @@ ServerSettings LocalWorld::TestSettings() {
 LocalWorld::LocalWorld(ServerSettings settings) : _settings(std::move(settings)) { Start(); }
 
 void LocalWorld::Service() {
-    if (_servers) _servers->Service();
+    if (!_servers) return;
+    _servers->Service();
+    OnServed();
 }
 
 void LocalWorld::Fail(std::string_view fault) {
@@ -46,6 +54,105 @@ void LocalWorld::Start() {
 void LocalWorld::Restart() {
     Stop();
     Start();
+}
+
+// --- Players ---
+
+void LocalWorld::MakeRegular(Player& player) {
+    auto& progress = player.Progress;
+    progress.TutorialProgress = 999;
+    progress.NewbieRewardLevel = 2;
+    progress.NewbieRewardTime = World::Now().Date() + Foundation::TimeSpan::FromDays(1);
+    progress.Dust = progress.Money = 10'000;
+    progress.Diamond = progress.FreeDiamond = 1'000;
+}
+
+void LocalWorld::OnNewPlayer(Change change) {
+    if (_servers) _servers->Settings.PrepareNewPlayer = change;
+    _settings.PrepareNewPlayer = std::move(change);
+}
+
+SignIn LocalWorld::AddAccount() {
+    Accounts accounts(_store);
+    const Account account = accounts.Create();
+    return {account.Name, accounts.IssueToken(account, TokenKind::Login), account.Id};
+}
+
+SignIn LocalWorld::AddMember(const std::string& email, const std::string& password) {
+    const SignIn signIn = AddAccount();
+    Passwords passwords(_settings.PasswordRounds);
+    bool isDone = false;
+    passwords.Stretch(password, [&](const std::string& stored) {
+        isDone = true;
+        Accounts(_store).Save({signIn.MemberId, signIn.Account, email, stored});
+    });
+    while (!isDone)
+        passwords.Service();
+    return signIn;
+}
+
+SignIn LocalWorld::AddPlayer(const std::string& name, const Change& change) {
+    const SignIn signIn = AddAccount();
+    With([&](World& world) {
+        Player& player = CreatePlayer(world, signIn.MemberId, name);
+        if (change) change(player);
+    });
+    return signIn;
+}
+
+SignIn LocalWorld::SignInOf(const std::string& name) {
+    Accounts accounts(_store);
+    const Account account = accounts.ById(IdOf(name) - Players::IdOfMember(0)).value();
+    return {account.Name, accounts.IssueToken(account, TokenKind::Login), account.Id};
+}
+
+int64_t LocalWorld::IdOf(const std::string& name) { return _servers->World.Players.IdOf(name); }
+
+Player LocalWorld::ReadPlayer(const std::string& name) {
+    Player player;
+    With([&](World& world) { player = world.Players.Get(IdOf(name)); });
+    return player;
+}
+
+void LocalWorld::ChangePlayer(const std::string& name, const Change& change) {
+    With([&](World& world) {
+        Player& player = world.Players.Get(IdOf(name));
+        change(player);
+        world.NotifyProgress(player);
+    });
+}
+
+void LocalWorld::SetRank(const std::string& name, int32_t score) {
+    ChangePlayer(name, [&](Player& player) {
+        SetRankScore(_servers->World.Tables, player.Progress, score);
+        player.Progress.RankStageMaxRead = player.Progress.RankStageMax;
+    });
+}
+
+void LocalWorld::Give(const std::string& name, const Item& item) {
+    With([&](World& world) {
+        if (!Inventory::Give(world, world.Players.Get(IdOf(name)), item))
+            throw std::invalid_argument("That can't be given.");
+    });
+}
+
+void LocalWorld::SendMail(const std::string& name, const Item& item, const std::string& text) {
+    With([&](World& world) { Mailbox(world, IdOf(name)).AddGifts(text, {item}); });
+}
+
+int64_t LocalWorld::JoinGuild(const std::string& name, const std::string& guild, HV::HVGuildPrivilege privilege) {
+    int64_t id = 0;
+    With([&](World& world) {
+        Player& player = world.Players.Get(IdOf(name));
+        id = Guilds::IdOf(world, guild);
+        if (id != 0) return Guilds::Admit(world, id, player, privilege);
+        id = Guilds::Found(world, {.Name = guild}, player).Id;
+    });
+    return id;
+}
+
+void LocalWorld::With(const std::function<void(World&)>& work) {
+    _servers->World.Transact([&] { work(_servers->World); });
 }
 
 }  // namespace Tavro::DevServer

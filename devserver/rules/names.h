@@ -1,0 +1,21 @@
+#pragma once
+
+#include <cstddef>
+#include <string>
+#include <string_view>
+
+/// What players may call things, and write to each other.
+namespace Tavro::DevServer {
+
+constexpr size_t LongestPlayerName = 16;
+
+enum class NameVerdict { Good, WrongLength, WrongCharacter, DirtyWord };
+
+/// Names stand inside the comma-separated, bracketed texts of a guild's board, and beside markup; so they hold none of
+/// those signs, no control characters, and no blanks at their ends.
+NameVerdict JudgeName(std::string_view name, size_t mostCharacters);
+
+/// Cut to length, and with the listed words masked.
+std::string Tidied(std::string_view text, size_t mostCharacters);
+
+}  // namespace Tavro::DevServer

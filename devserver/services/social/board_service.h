@@ -1,0 +1,17 @@
+#pragma once
+
+#include "devserver/services/game_service.h"
+
+namespace Tavro::DevServer {
+
+/// Channel chat and the boards of guilds.
+class BoardService final : public GameService {
+public:
+    explicit BoardService(World& world);
+
+private:
+    Answer GetRecent(const Request& request);
+    Answer Post(const Request& request);
+};
+
+}  // namespace Tavro::DevServer

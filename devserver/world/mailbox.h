@@ -1,0 +1,45 @@
+#pragma once
+
+#include <optional>
+
+#include "devserver/rules/item.h"
+#include "devserver/world/world.h"
+
+namespace Tavro::DevServer {
+
+/// A mail as the store keeps it.
+struct Letter {
+    int64_t SenderId = 0;  ///< 0 for the game's own, whose texts are terms
+    std::string SenderName, Title, Text;
+    std::vector<Item> Items;
+    bool IsTaken = false, HasRead = false;
+    DateTime SendTime, Deadline;
+
+    TAVRO_FIELDS(SenderId, SenderName, Title, Text, Items, IsTaken, HasRead, SendTime, Deadline)
+};
+
+/// One of a player's two boxes: MailSystem for mails with items, TextMailSystem for those of other players.
+class Mailbox {
+public:
+    Mailbox(World& world, int64_t playerId, SubsystemCategory box = SubsystemCategory::MailSystem);
+
+    /// With today's date and a deadline.
+    void Add(Letter letter);
+    /// A mail for each item, as the screen shows only one.
+    void AddGifts(const std::string& term, const std::vector<Item>& items);
+
+    int32_t Count() const;
+    /// Newest first.
+    std::vector<int64_t> Ids(int32_t first, int32_t count) const;
+    /// None for a mail of any other box.
+    std::optional<Letter> Find(int64_t id) const;
+    void Save(int64_t id, const Letter& letter);
+    void Remove(int64_t id);
+
+private:
+    Database& _store;
+    const int64_t _playerId;
+    const uint8_t _box;
+};
+
+}  // namespace Tavro::DevServer
