@@ -8,6 +8,7 @@
 #include <utility>
 #include <vector>
 
+#include "foundation/callable.h"
 #include "foundation/tracked.h"
 
 namespace Tavro::Foundation {
@@ -29,8 +30,7 @@ public:
         static_assert(sizeof(M) <= sizeof(_method));
         std::memcpy(_method.data(), &method, sizeof(M));
         if constexpr (std::is_convertible_v<T*, const Tracked*>) Own(static_cast<const Tracked*>(target)->Lifetime());
-        _call = std::make_shared<Call>(
-            [target, method](A... args) -> R { return std::invoke(method, target, std::forward<A>(args)...); });
+        _call = [target, method](A... args) -> R { return (target->*method)(std::forward<A>(args)...); };
     }
 
     /// A member function of a shared object, which owns the handler and is kept alive while it is called.
@@ -40,18 +40,18 @@ public:
         static_assert(sizeof(M) <= sizeof(_method));
         std::memcpy(_method.data(), &method, sizeof(M));
         Own(target);
-        _call = std::make_shared<Call>([weak = std::weak_ptr<T>(target), method](A... args) -> R {
+        _call = [weak = std::weak_ptr<T>(target), method](A... args) -> R {
             auto held = weak.lock();
             if (!held) throw std::logic_error("The target of a handler has ended.");
-            return std::invoke(method, held.get(), std::forward<A>(args)...);
-        });
+            return (held.get()->*method)(std::forward<A>(args)...);
+        };
     }
 
     /// A callable that ends with its owner.
     template <class F>
     requires(std::is_invocable_r_v<R, F&, A...> && !std::is_member_function_pointer_v<F>)
         Handler(const Tracked* owner, F call)
-        : Handler(std::move(call)) {
+        : Handler(static_cast<F&&>(call)) {
         Own(owner->Lifetime());
     }
 
@@ -63,23 +63,23 @@ public:
         } else if constexpr (requires { call.operator bool(); }) {
             if (!call) return;  // an empty std::function
         }
-        _call = std::make_shared<Call>(std::move(call));
-        if constexpr (!std::is_pointer_v<F>) _target = _call.get();
+        _call = static_cast<F&&>(call);
+        if constexpr (!std::is_pointer_v<F>) _target = _call.Identity();
     }
 
-    explicit operator bool() const { return _call != nullptr; }
+    explicit operator bool() const { return static_cast<bool>(_call); }
 
     /// Whether the owner has ended.
     bool IsGone() const { return _owned && _owner.expired(); }
 
     R operator()(A... args) const {
         if (!_call) throw std::bad_function_call();
-        return (*_call)(std::forward<A>(args)...);
+        return _call(std::forward<A>(args)...);
     }
 
     /// Calls it unless it is empty or its owner has ended. The handler itself may be destroyed by the call.
     void Notify(A... args) const requires std::is_void_v<R> {
-        if (const auto call = _call; call && !IsGone()) (*call)(std::forward<A>(args)...);
+        if (const auto call = _call; call && !IsGone()) call(std::forward<A>(args)...);
     }
 
     friend bool operator==(const Handler& a, const Handler& b) {
@@ -87,8 +87,6 @@ public:
     }
 
 private:
-    using Call = std::function<R(A...)>;
-
     void Own(std::weak_ptr<const void> owner) {
         _owner = std::move(owner);
         _owned = true;
@@ -96,7 +94,7 @@ private:
 
     const void* _target = nullptr;
     std::array<unsigned char, 2 * sizeof(void*)> _method{};
-    std::shared_ptr<const Call> _call;
+    Callable<R(A...)> _call;
     std::weak_ptr<const void> _owner;
     bool _owned = false;
 };

@@ -5,6 +5,43 @@
 
 namespace Tavro::Engine {
 
+TypeInfo::TypeInfo() = default;
+TypeInfo::TypeInfo(TypeInfo&&) = default;
+TypeInfo::~TypeInfo() = default;
+
+FieldInfo& TypeInfo::AddField(std::string name, const std::type_info* holds) {
+    return Fields.emplace_back(FieldInfo{.Name = std::move(name), .Holds = holds});
+}
+
+OperationInfo& TypeInfo::AddOperation(std::string name, std::type_index parameter) {
+    return Operations.emplace_back(OperationInfo{.Name = std::move(name), .Parameter = parameter});
+}
+
+void TypeInfo::Inherit(const TypeInfo& base, void* (*up)(void*)) {
+    // Each of these takes the object first.
+    const auto redirect = [up](auto& call) {
+        if (!call) return;
+        call = [up, call](const void* object, auto&&... rest) { return call(up(const_cast<void*>(object)), rest...); };
+    };
+    for (FieldInfo field : base.Fields) {
+        redirect(field.Read);
+        redirect(field.IsBound);
+        redirect(field.Remap);
+        redirect(field.GetNumbers);
+        redirect(field.SetNumbers);
+        if (field.Copy) {
+            field.Copy = [up, copy = field.Copy](const void* from, void* to) {
+                copy(up(const_cast<void*>(from)), up(to));
+            };
+        }
+        Fields.push_back(std::move(field));
+    }
+    for (OperationInfo operation : base.Operations) {
+        redirect(operation.Call);
+        Operations.push_back(std::move(operation));
+    }
+}
+
 const FieldInfo* TypeInfo::FindField(std::string_view name) const {
     for (const auto& field : Fields) {
         if (field.Name == name) return &field;

@@ -12,6 +12,7 @@
 
 #include "engine/core/described.h"
 #include "engine/core/fields.h"
+#include "foundation/callable.h"
 #include "foundation/json.h"
 #include "foundation/type_name.h"
 
@@ -23,17 +24,17 @@ struct FieldInfo {
     const std::type_info* Holds = nullptr;
     std::span<const Foundation::EnumEntry> Choices;  // of an enumeration
     /// Empty for what only copies take over.
-    std::function<void(void* object, const Foundation::Json& json, FieldReader& reader)> Read;
+    Foundation::Callable<void(void* object, const Foundation::Json& json, FieldReader& reader)> Read;
     /// Empty for what only sets other fields.
-    std::function<void(const void* from, void* to)> Copy;
+    Foundation::Callable<void(const void* from, void* to)> Copy;
     /// Only of required fields.
-    std::function<bool(const void* object)> IsBound;
-    std::function<void(void* object, const CopyMap& copies)>
+    Foundation::Callable<bool(const void* object)> IsBound;
+    Foundation::Callable<void(void* object, const CopyMap& copies)>
         Remap;  // references into a copied tree, if it can hold any
 
     // Only of switches, floats, vectors and colours, so that animation clips can move them.
-    std::function<Vec4(const void* object)> GetNumbers;
-    std::function<void(void* object, const Vec4& numbers)> SetNumbers;
+    Foundation::Callable<Vec4(const void* object)> GetNumbers;
+    Foundation::Callable<void(void* object, const Vec4& numbers)> SetNumbers;
 };
 
 /// Numbers that an animation clip can move, as the four parts of a vector.
@@ -68,9 +69,9 @@ concept HasNumbers = requires(const F& value) {
 struct OperationInfo {
     std::string Name;
     std::type_index Parameter = typeid(void);
-    std::function<void(void* object, const std::any& argument)> Call;
-    std::function<std::any(const Foundation::Json& json, FieldReader& reader)> ReadArgument;
-    std::function<void(std::any& argument, const CopyMap& copies)> RemapArgument;
+    Foundation::Callable<void(void* object, const std::any& argument)> Call;
+    Foundation::Callable<std::any(const Foundation::Json& json, FieldReader& reader)> ReadArgument;
+    Foundation::Callable<void(std::any& argument, const CopyMap& copies)> RemapArgument;
 
     bool Takes(const std::any& argument) const { return Parameter == argument.type(); }
 };
@@ -83,8 +84,18 @@ public:
     std::type_index Index = typeid(void);
     std::vector<FieldInfo> Fields;
     std::vector<OperationInfo> Operations;
-    std::function<std::unique_ptr<Described>()> Create;  // empty for plain records
-    std::function<void*(Described&)> Cast;               // to the pointer that fields and operations take
+    std::unique_ptr<Described> (*Create)() = nullptr;  // empty for plain records
+    void* (*Cast)(Described&) = nullptr;               // to the pointer that fields and operations take
+
+    TypeInfo();
+    TypeInfo(TypeInfo&&);
+    ~TypeInfo();
+
+    // Descriptions are many, so all that doesn't depend on their types is compiled once, here.
+    FieldInfo& AddField(std::string name, const std::type_info* holds);
+    OperationInfo& AddOperation(std::string name, std::type_index parameter);
+    /// `up` leads from an object of this type to its base.
+    void Inherit(const TypeInfo& base, void* (*up)(void*));
 
     const FieldInfo* FindField(std::string_view name) const;
     const OperationInfo* FindOperation(std::string_view name) const;
@@ -112,53 +123,13 @@ public:
         TypeInfo base;
         Type<Base> description(base);
         Base::Describe(description);
-        const auto up = [](void* object) -> void* { return static_cast<Base*>(static_cast<T*>(object)); };
-        const auto upConst = [](const void* object) -> const void* {
-            return static_cast<const Base*>(static_cast<const T*>(object));
-        };
-        for (auto& field : base.Fields) {
-            FieldInfo taken{.Name = field.Name, .Holds = field.Holds, .Choices = field.Choices};
-            if (field.Read) {
-                taken.Read = [up, read = field.Read](void* object, const Foundation::Json& json, FieldReader& reader) {
-                    read(up(object), json, reader);
-                };
-            }
-            if (field.Copy) {
-                taken.Copy = [up, upConst, copy = field.Copy](const void* from, void* to) {
-                    copy(upConst(from), up(to));
-                };
-            }
-            if (field.IsBound) {
-                taken.IsBound = [upConst, isBound = field.IsBound](const void* object) {
-                    return isBound(upConst(object));
-                };
-            }
-            if (field.Remap) {
-                taken.Remap = [up, remap = field.Remap](void* object, const CopyMap& copies) {
-                    remap(up(object), copies);
-                };
-            }
-            if (field.GetNumbers) {
-                taken.GetNumbers = [upConst, get = field.GetNumbers](const void* object) {
-                    return get(upConst(object));
-                };
-                taken.SetNumbers = [up, set = field.SetNumbers](void* object, const Vec4& numbers) {
-                    set(up(object), numbers);
-                };
-            }
-            _info.Fields.push_back(std::move(taken));
-        }
-        for (auto& operation : base.Operations) {
-            auto call = operation.Call;
-            operation.Call = [up, call](void* object, const std::any& argument) { call(up(object), argument); };
-            _info.Operations.push_back(std::move(operation));
-        }
+        _info.Inherit(base, [](void* object) -> void* { return static_cast<Base*>(static_cast<T*>(object)); });
         return *this;
     }
 
     template <class Owner, class F>
     Type& Field(std::string name, F Owner::*member) {
-        FieldInfo field{.Name = std::move(name), .Holds = &typeid(F)};
+        FieldInfo& field = _info.AddField(std::move(name), &typeid(F));
         if constexpr (Foundation::NamedEnum<F>) field.Choices = Foundation::EnumEntries<F>();
         field.Read = [member](void* object, const Foundation::Json& json, FieldReader& reader) {
             FieldTraits<F>::Read(static_cast<T*>(object)->*member, json, reader);
@@ -179,7 +150,6 @@ public:
                 static_cast<T*>(object)->*member = NumbersOf<F>::Make(numbers);
             };
         }
-        _info.Fields.push_back(std::move(field));
         return *this;
     }
 
@@ -202,33 +172,31 @@ public:
     template <class Owner, class P>
     Type& Setting(std::string name, void (Owner::*set)(P)) {
         using F = std::remove_cvref_t<P>;
-        FieldInfo field{.Name = std::move(name), .Holds = &typeid(F)};
+        FieldInfo& field = _info.AddField(std::move(name), &typeid(F));
         if constexpr (Foundation::NamedEnum<F>) field.Choices = Foundation::EnumEntries<F>();
         field.Read = [set](void* object, const Foundation::Json& json, FieldReader& reader) {
             F value{};
             FieldTraits<F>::Read(value, json, reader);
             (static_cast<T*>(object)->*set)(value);
         };
-        _info.Fields.push_back(std::move(field));
         return *this;
     }
     /// The same for a function that reads the value itself.
     template <class Owner>
     Type& Setting(std::string name, void (Owner::*read)(const Foundation::Json&, FieldReader&)) {
-        FieldInfo field{.Name = std::move(name), .Holds = &typeid(Foundation::Json)};
+        FieldInfo& field = _info.AddField(std::move(name), &typeid(Foundation::Json));
         field.Read = [read](void* object, const Foundation::Json& json, FieldReader& reader) {
             (static_cast<T*>(object)->*read)(json, reader);
         };
-        _info.Fields.push_back(std::move(field));
         return *this;
     }
 
     /// A plain value that files can't name, but that a copy takes over.
     template <class Owner, class F>
     Type& Copied(std::string name, F Owner::*member) {
-        _info.Fields.push_back({.Name = std::move(name), .Copy = [member](const void* from, void* to) {
-                                    static_cast<T*>(to)->*member = static_cast<const T*>(from)->*member;
-                                }});
+        _info.AddField(std::move(name), nullptr).Copy = [member](const void* from, void* to) {
+            static_cast<T*>(to)->*member = static_cast<const T*>(from)->*member;
+        };
         return *this;
     }
 
@@ -262,16 +230,16 @@ public:
 private:
     template <class Method>
     Type& AddOperation(std::string name, Method method) {
-        _info.Operations.push_back({.Name = std::move(name), .Call = [method](void* object, const std::any&) {
-                                        (static_cast<T*>(object)->*method)();
-                                    }});
+        _info.AddOperation(std::move(name), typeid(void)).Call = [method](void* object, const std::any&) {
+            (static_cast<T*>(object)->*method)();
+        };
         return *this;
     }
 
     template <class P, class Method>
     Type& AddOperation(std::string name, Method method) {
         using Argument = ArgumentOf<P>;
-        OperationInfo operation{.Name = std::move(name), .Parameter = typeid(Argument)};
+        OperationInfo& operation = _info.AddOperation(std::move(name), typeid(Argument));
         operation.Call = [method](void* object, const std::any& any) {
             const auto& argument = std::any_cast<const Argument&>(any);
             if constexpr (std::is_pointer_v<P>) {
@@ -290,7 +258,6 @@ private:
                 FieldTraits<Argument>::Remap(std::any_cast<Argument&>(argument), copies);
             };
         }
-        _info.Operations.push_back(std::move(operation));
         return *this;
     }
 
@@ -326,8 +293,8 @@ struct Shorthand {
     std::string Name;
     std::string Meaning;  // for authors
     /// The components, with their fields, that a value stands for on an object with that description.
-    std::function<Foundation::Json(const Foundation::Json& value, const SceneObject& object,
-                                   const Foundation::Json& description)>
+    Foundation::Callable<Foundation::Json(const Foundation::Json& value, const SceneObject& object,
+                                          const Foundation::Json& description)>
         Expand;
 };
 
@@ -342,7 +309,8 @@ public:
         info->Index = typeid(T);
         if constexpr (std::is_base_of_v<Described, T>) {
             info->Cast = [](Described& object) -> void* { return dynamic_cast<T*>(&object); };
-            if constexpr (std::is_default_constructible_v<T>) info->Create = [] { return std::make_unique<T>(); };
+            if constexpr (std::is_default_constructible_v<T>)
+                info->Create = [] { return std::unique_ptr<Described>(static_cast<Described*>(new T())); };
         }
         Type<T> type(*info);
         T::Describe(type);
