@@ -6,6 +6,7 @@
 #include "flow/config/project_config.h"
 #include "flow/machine/game_flow.h"
 #include "framework/data_keys.h"
+#include "login/member/member_config.h"
 
 namespace Tavro {
 
@@ -21,6 +22,9 @@ void UseServers(Engine::Game& game, const Framework::LocalServers& servers) {
     project.SetAccountServiceHashKey(servers.AccountKey);
     project.SetMelkoLoginServiceUrl(servers.MemberLoginUrl);
     project.SetMelkoLoginHashKey(servers.MemberLoginKey);
+    auto& members = Brakk::MemberConfig::Instance();
+    members.MemberUrl = members.AlternateMemberUrl = servers.MemberUrl;
+    members.HashKey = servers.MemberKey;
 }
 
 void LeadToDeveloperScene(Engine::Game& game, const std::string& scene) {

@@ -6,6 +6,7 @@
 #include "engine/text/localisation.h"
 #include "flow/start_flow.h"
 #include "framework/framework.h"
+#include "login/start_login.h"
 #include "services/start_services.h"
 #include "ui/framework/game_system_config.h"
 
@@ -25,6 +26,7 @@ void RunHooksAfterFirstScene() {
 
     // From here on assets can be loaded.
     Gameplay::Halvane::GameSystemConfig::Init();
+    StartLogin();
     Gameplay::Halvane::RouteBattleCommands();
 }
 

@@ -1,10 +1,14 @@
 #include "services/services_types.h"
 
 #include "engine/core/type_registry.h"
+#include "login/login_types.h"
 #include "services/agent_types.h"
 
 namespace Tavro {
 
-void RegisterServicesTypes(Engine::TypeRegistry& types) { Gameplay::Halvane::RegisterAgentTypes(types); }
+void RegisterServicesTypes(Engine::TypeRegistry& types) {
+    RegisterLoginTypes(types);
+    Gameplay::Halvane::RegisterAgentTypes(types);
+}
 
 }  // namespace Tavro

@@ -1,6 +1,7 @@
 #include "services/agents/misc_data_agent.h"
 
 #include "battle/simulation/catalogue/catalogue_enums.h"
+#include "login/telemetry/operation_support.h"
 #include "services/agents/card_agent.h"
 #include "services/console/console_line.h"
 #include "services/keyed_list.h"
@@ -158,6 +159,7 @@ void HVMiscDataAgent::SendReqSetValidPlayer() {
 void HVMiscDataAgent::ConfirmValidPlayer() {
     if (!_miscInfoData || _miscInfoData->IsValidPlayer) return;
     SendReqSetValidPlayer();
+    Brakk::Varsk::OperationSupportInterface::SendEvent(Brakk::Varsk::EventCode::TutorialEnd, {"Valid"});
 }
 
 void HVMiscDataAgent::OnClientCommand(const ConsoleWords& words) {

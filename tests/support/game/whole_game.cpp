@@ -15,6 +15,7 @@
 #include "foundation/message_manager.h"
 #include "foundation/messenger.h"
 #include "framework/data_depository_center.h"
+#include "login/login_records.h"
 #include "tables/all_tables.h"
 #include "tables/battle_data.h"
 #include "ui/framework/dialog/ui_popup_confirm.h"
@@ -87,6 +88,17 @@ void WholeGame::Start(const std::string& scene) {
 bool WholeGame::StartIn(std::string_view state, Place place) {
     Start();
     return RunUntilSettled(state, Patience, place);
+}
+
+bool WholeGame::StartAs(const std::string& playerName, Place place) {
+    const auto saved = Servers.IdOf(playerName) != 0 ? Servers.SignInOf(playerName) : Servers.AddPlayer(playerName);
+    {
+        const GameModel::LoginSystem::SettingsStoreHelper store;
+        GameModel::LoginSystem::AccountInfo().SaveRecord(saved.Account, saved.Token);
+        GameModel::LoginSystem::PlayerInfo().SaveMemberId(saved.MemberId);
+    }
+    return StartIn("Login", place) && Tap("Enter", place) &&
+           RunUntil([this] { return State() != "Login" && State() != "PlayerCreate"; }, Patience, place);
 }
 
 bool WholeGame::StartAtScene(const std::string& scene, Place place) {

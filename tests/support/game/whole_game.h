@@ -47,6 +47,9 @@ public:
     void Start(const std::string& scene = {});
     /// Starts the client and runs until the flow has settled in that state.
     bool StartIn(std::string_view state, Place place = Place::current());
+    /// Starts the client as that player, who is made a regular one unless the servers know the name, and signs in. It
+    /// returns when the game is entered: wait for the state that should follow.
+    bool StartAs(const std::string& playerName, Place place = Place::current());
     /// Starts the client with its tables loaded and nobody signed in, and runs until that scene is open.
     bool StartAtScene(const std::string& scene, Place place = Place::current());
     /// Ends the client as closing its window does, and starts it again on the same data. The servers go on.

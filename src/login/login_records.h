@@ -1,0 +1,124 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <string>
+
+#include "foundation/enum_names.h"
+#include "foundation/tracked.h"
+#include "net/session/login_service_agent.h"
+
+namespace Tavro::GameModel::LoginSystem {
+
+using Gameplay::Core::LoginSystem::LoginFinishedParam;
+
+/// Where the records below are kept between runs. The one made last serves; without one nothing is saved or loaded.
+class SettingsStoreUtility : public Foundation::Tracked {
+public:
+    SettingsStoreUtility() { _instance = this; }
+    virtual ~SettingsStoreUtility() = default;
+
+    static SettingsStoreUtility* Instance() { return _instance.Get(); }
+    static bool IsNotNull() { return Instance() != nullptr; }
+
+    virtual void DeleteKey(const std::string& key) = 0;
+    virtual float GetFloat(const std::string& key, float defaultValue) = 0;
+    virtual int32_t GetInt(const std::string& key, int32_t defaultValue) = 0;
+    virtual std::string GetString(const std::string& key, const std::string& defaultValue) = 0;
+    virtual void SetFloat(const std::string& key, float value) = 0;
+    virtual void SetInt(const std::string& key, int32_t value) = 0;
+    virtual void SetString(const std::string& key, const std::string& value) = 0;
+
+private:
+    static Foundation::Ref<SettingsStoreUtility> _instance;
+};
+
+/// The game's: the protected store. Every change reaches its file at once, for a lost guest account is lost for good.
+class SettingsStoreHelper final : public SettingsStoreUtility {
+public:
+    void DeleteKey(const std::string& key) override;
+    float GetFloat(const std::string& key, float defaultValue) override;
+    int32_t GetInt(const std::string& key, int32_t defaultValue) override;
+    std::string GetString(const std::string& key, const std::string& defaultValue) override;
+    void SetFloat(const std::string& key, float value) override;
+    void SetInt(const std::string& key, int32_t value) override;
+    void SetString(const std::string& key, const std::string& value) override;
+};
+
+TAVRO_ENUM(AccountServiceLoginWay, int32_t, Guest = 0, AccountPassword = 1, SkipAndInputAccount = 2, Skip = 3,
+           Facebook = 4, Varsk = 5)
+
+/// How the player signs in.
+struct LoginInfo {
+    AccountServiceLoginWay LoginWay = AccountServiceLoginWay::Guest;
+    bool IsTestLogin = false;  ///< the login server itself checks a password
+
+    void LoadRecord();
+    void SaveRecord(AccountServiceLoginWay loginWay, bool isTestLogin);
+    void ClearRecord();
+};
+
+/// What the account service gave. The token is a secret, and of a test login the password.
+struct AccountInfo {
+    static constexpr char AccountKey[] = "Tavro.WebService.AccountSystem.Account";
+
+    std::string Account, Token;
+
+    void LoadRecord();
+    void SaveRecord(std::string account, std::string token);
+    void ClearRecord();
+};
+
+struct GameplayInfo {
+    bool IsDirectLogin = false;  ///< the saved account is renewed, and the player isn't asked
+
+    void LoadRecord();
+    void SaveRecord(bool isDirectLogin);
+    void ClearRecord();
+};
+
+/// 0 for none. The player's id is saved, but only ever taken from the game server.
+struct PlayerInfo {
+    int64_t MemberId = 0, PlayerId = 0;
+
+    static int64_t LoadMemberId();
+    void LoadRecord() { MemberId = LoadMemberId(); }
+    void SaveRecord(int64_t memberId, int64_t playerId);
+    void SaveMemberId(int64_t memberId);
+    void ClearRecord();
+};
+
+/// All that the login's states know of the player.
+class PlayerLoginInfo {
+public:
+    bool IsSkipCreatePlayer = false;  ///< a member without a player gets one unasked
+    LoginInfo Login;
+    AccountInfo Account;
+    GameplayInfo Gameplay;
+    PlayerInfo Player;
+
+    /// The login server's hand-off record. Setting it saves its member id.
+    const std::optional<LoginFinishedParam>& Param() const { return _param; }
+    void SetParam(std::optional<LoginFinishedParam> param);
+
+    bool IsExistAccountInfo() const { return !Account.Account.empty(); }
+    bool IsExistMemberId() const { return Player.MemberId > 0; }
+
+    void LoadRecord();
+    void ClearRecord();
+
+    /// Leaves the hand-off record and the ids that are known in the data store, for the rest of the game.
+    void Publish() const;
+    static void Unpublish();
+
+private:
+    std::optional<LoginFinishedParam> _param;
+};
+
+/// Without the token.
+std::string ToText(const PlayerLoginInfo& info);
+
+/// As the player sees it: "123-456-789" from nine digits on.
+std::string GetFormatMemberID(std::string memberId);
+
+}  // namespace Tavro::GameModel::LoginSystem

@@ -1,0 +1,122 @@
+#include "login/login_steps.h"
+
+#include "engine/animation/animator.h"
+#include "flow/machine/game_flow.h"
+#include "framework/debug_logger.h"
+#include "framework/singleton.h"
+#include "login/pipeline/player_login.h"
+#include "login/pipeline/server_states.h"
+
+namespace Tavro::Core::GameFlows::StateEvent {
+
+void LoginEvent::Describe(Engine::Type<LoginEvent>& type) {
+    type.Inherit<LoadingSceneEvent>();
+    type.Field("_skipLogin", &LoginEvent::_skipLogin);
+}
+
+void LoginEvent::OnStateEnter(Engine::Animator& machine, const Engine::AnimatorStateInfo& state, int layer) {
+    if (_skipLogin) {
+        UseLoadingUI = false;
+        LoadScenes.resize(std::max<size_t>(LoadScenes.size(), 1));
+        LoadScenes.front() = "UI_LoginSkip";
+    }
+    LoadingSceneEvent::OnStateEnter(machine, state, layer);
+}
+
+}  // namespace Tavro::Core::GameFlows::StateEvent
+
+namespace Tavro::GameModel::LoginSystem {
+
+using Engine::Routine;
+using Gameplay::Core::GameFlow;
+
+namespace {
+
+constexpr float SecondsBetweenAttempts = 3;
+
+}  // namespace
+
+void FastLoginOrEnterGameLoaderHelper::Describe(Engine::Type<FastLoginOrEnterGameLoaderHelper>& type) {
+    using Self = FastLoginOrEnterGameLoaderHelper;
+    type.Field("_loginWay", &Self::_loginWay).Field("_isNeedClearRecord", &Self::_isNeedClearRecord);
+    type.Field("_isCanShowUI", &Self::_isCanShowUI);
+}
+
+Routine FastLoginOrEnterGameLoaderHelper::PreloadHandler() {
+    PlayerLogin::Reloaded();
+    if (_isNeedClearRecord) {
+        PlayerLoginInfo::Unpublish();
+        PlayerLogin::Instance().ClearRecord();
+    }
+    for (_isSucess = false;;) {
+        co_await Engine::Hosted(Attempt());  // a frame for each of its frames: the loader itself is time-sliced
+        if (_isSucess) co_return;
+        co_await Engine::Seconds(SecondsBetweenAttempts);
+    }
+}
+
+Routine FastLoginOrEnterGameLoaderHelper::Attempt() {
+    auto& login = PlayerLogin::Instance();
+    const PlayerLogin::Options told{.IsSkipCreatePlayer = true, .IsCanShowUI = _isCanShowUI};
+    const PlayerLogin::Options silent{.IsSkipCreatePlayer = true, .IsCanShowUI = false};
+    const PlayerLogin::Finished onFinish(this, &FastLoginOrEnterGameLoaderHelper::OnLoginFinish);
+    if (login.Info.IsExistAccountInfo()) return login.ResumeSavedAccount(told, onFinish);
+    switch (_loginWay) {
+        case AccountServiceLoginWay::AccountPassword: return login.AccountLogin(told, onFinish);
+        case AccountServiceLoginWay::SkipAndInputAccount: return login.SkipAccountServiceLogin(told, onFinish);
+        case AccountServiceLoginWay::Skip: return login.SkipAccountServiceLogin(silent, onFinish);
+        case AccountServiceLoginWay::Facebook: return login.FacebookLogin(silent, onFinish);
+        default: return login.FastLogin(told, onFinish);
+    }
+}
+
+void FastLoginOrEnterGameLoaderHelper::OnLoginFinish(bool isSuccess, IState*) {
+    _isSucess = isSuccess;
+    if (!isSuccess) return;
+    PlayerLogin::Instance().Info.Publish();
+    GameFlow::Controller()->SetTrigger(GameFlow::IsFinished);
+}
+
+void PlayerCreateLoadEvent::OnStateEnter(Engine::Animator&, const Engine::AnimatorStateInfo&, int) {
+    _enterGame = Framework::SingletonHost::StartRoutine(EnterOrCreate());
+}
+
+void PlayerCreateLoadEvent::OnStateExit(Engine::Animator& machine, const Engine::AnimatorStateInfo& state, int layer) {
+    if (auto* host = Framework::SingletonHost::Helper()) host->StopRoutine(std::exchange(_enterGame, {}));
+    GameDataLoadEvent::OnStateExit(machine, state, layer);
+}
+
+Routine PlayerCreateLoadEvent::EnterOrCreate() {
+    // The driver's own state asks whether there is a player, and is told to stop when there is none.
+    struct Outcome : Foundation::Tracked {
+        bool HasNoPlayer = false, HasEntered = false;
+
+        void OnHavePlayerInfo(bool isHavePlayer, PlayerCreateState::GoOn goOn) {
+            HasNoPlayer = !isHavePlayer;
+            goOn(isHavePlayer, isHavePlayer);
+        }
+        void OnStateFinish(bool isSuccess, IState*) { HasEntered = isSuccess; }
+    } outcome;
+
+    while (true) {
+        auto& login = PlayerLogin::Instance();
+        login.GetState<PlayerCreateState>()->OnHavePlayerInfo = {&outcome, &Outcome::OnHavePlayerInfo};
+        const Routine attempt = login.CreatePlayer(login.Messages.IsCanShowUI, {&outcome, &Outcome::OnStateFinish});
+        co_await attempt;
+        if (outcome.HasNoPlayer) co_return OpenCreation();
+        if (outcome.HasEntered) break;
+        co_await Engine::Seconds(SecondsBetweenAttempts);
+    }
+    PlayerLogin::Instance().Info.Publish();
+    GameFlow::Controller()->SetTrigger(GameFlow::IsFinished);
+}
+
+void PlayerCreateLoadEvent::OpenCreation() {
+    PlayerLogin::Instance().GetState<PlayerCreateState>()->OnHavePlayerInfo = nullptr;
+    if (!UseLoadingUI) return ChangeScene();
+    if (!LoadingScene.empty()) return OpenLoadingScene();
+    Framework::DebugLogger::LogWarning(
+        "[PlayerCreateLoadEvent.OnGetHavePlayerInfo] UseLoadingUI is true but LoadingScene is empty, please enter loading scene name");
+}
+
+}  // namespace Tavro::GameModel::LoginSystem
