@@ -1,0 +1,29 @@
+#include "battle/views/field/field_types.h"
+
+#include "battle/views/camera/camera_rig.h"
+#include "battle/views/camera/light_controller.h"
+#include "battle/views/field/battlefield_builder.h"
+#include "battle/views/field/drop_area.h"
+#include "battle/views/field/field_config.h"
+#include "battle/views/field/grid_mesh_builder.h"
+
+namespace Tavro::Gameplay::Halvane {
+
+void RegisterFieldTypes(Engine::TypeRegistry& types) {
+    types.Add<BattleFieldBuilderConfig>();
+    types.Add<BattleMarkerConfig>();
+    types.Add<TechArt::GridAtlasData>();
+    types.Add<TechArt::GridMeshBuilder>();
+    types.Add<BattleFieldBuilder>();
+    types.Add<DropableItem>();
+    types.Add<DragAndDropController>();
+
+    types.Add<CameraConfig>();
+    types.Add<CameraController>();
+    types.Add<CameraManager>();
+    types.Add<GameCameraSwitcher>();
+    types.Add<CameraDolly>();
+    types.Add<LightController>();
+}
+
+}  // namespace Tavro::Gameplay::Halvane

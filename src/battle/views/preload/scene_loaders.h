@@ -1,0 +1,13 @@
+#pragma once
+
+#include "engine/core/routine.h"
+
+// What the loading step brings into the battle's scene, and takes out again.
+namespace Tavro::Gameplay::Halvane {
+
+struct BattleFieldBuilderLoader {
+    static Engine::Routine Load();
+    static void Unload();
+};
+
+}  // namespace Tavro::Gameplay::Halvane
