@@ -3,6 +3,7 @@
 #include "battle/session/battle_agent.h"
 #include "battle/simulation/ai_machine.h"
 #include "battle/simulation/unit_base.h"
+#include "battle/views/preload/art_scene_choice.h"
 #include "engine/core/guard.h"
 #include "records/battle_payloads.h"
 #include "services/agents/misc_data_agent.h"
@@ -112,6 +113,7 @@ void HVBattleAgent::OnBattleMiscData(const HVBattleMiscInfoData& details) {
     _playerBattleMiscInfoData = BySlot(details.PlayerDataArray);
     for (const auto& player : _playerBattleMiscInfoData)
         Log().Debug("[HVBattleAgent.OnBattleMiscData] {0}", player);
+    BattleArtSceneUtility::AssignNextArtSceneByBattleStage(details.BattleStage, /*isForce=*/false);
     IsMiscInfoReady = true;
 }
 

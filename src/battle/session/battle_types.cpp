@@ -1,10 +1,14 @@
 #include "battle/session/battle_types.h"
 
 #include "battle/session/session_types.h"
+#include "battle/views/field/field_types.h"
 #include "engine/core/type_registry.h"
 
 namespace Tavro {
 
-void RegisterBattleTypes(Engine::TypeRegistry& types) { Gameplay::Halvane::RegisterSessionTypes(types); }
+void RegisterBattleTypes(Engine::TypeRegistry& types) {
+    Gameplay::Halvane::RegisterSessionTypes(types);
+    Gameplay::Halvane::RegisterFieldTypes(types);
+}
 
 }  // namespace Tavro

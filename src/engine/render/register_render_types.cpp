@@ -117,8 +117,13 @@ Asset<Model> LoadModel(const std::string& path) {
     return bytes ? Model::Read(*bytes, path) : nullptr;
 }
 
-/// A mesh of a model, or "quad", the square that code uses too.
-Asset<Mesh> LoadMesh(const std::string& path) { return path == "quad" ? Mesh::Quad() : Model::FindMesh(path); }
+/// A mesh of a model; or "quad", the square that code uses too; or "tile", that square lying face up, its top at +Z.
+Asset<Mesh> LoadMesh(const std::string& path) {
+    if (path == "quad") return Mesh::Quad();
+    if (path != "tile") return Model::FindMesh(path);
+    const Mesh::Placed lying[] = {{Mesh::Quad().get(), glm::mat4_cast(FromEuler({90, 0, 0}))}};
+    return Mesh::Combine(lying, path);
+}
 
 }  // namespace
 

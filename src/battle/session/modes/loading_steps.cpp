@@ -4,6 +4,7 @@
 #include "assets/frame_waits.h"
 #include "battle/session/battle_agent.h"
 #include "battle/session/modes/base_adapter.h"
+#include "battle/views/preload/scene_loaders.h"
 #include "flow/scenes/additive_scenes.h"
 #include "foundation/clock.h"
 #include "framework/data_keys.h"
@@ -51,6 +52,7 @@ Routine BaseModeLoaderHelper::PostloadHandler() {
     co_await PreloadCardFrames();
     co_await PrefabPreloader::PreloadPrefabs(PrefabType::Unit, prefabs.FixUnitCount, prefabs.FixedPreloadUnits);
     co_await PreloadModels();
+    co_await BattleFieldBuilderLoader::Load();
 
     _adapter = &BaseAdapter::Instance();
     co_await _adapter->Init();
@@ -63,6 +65,7 @@ Routine BaseModeLoaderHelper::PostloadHandler() {
 
 void BaseModeLoaderHelper::PreReleaseDelegate() {
     if (const auto adapter = std::exchange(_adapter, nullptr)) adapter->Release();
+    BattleFieldBuilderLoader::Unload();
     Framework::SceneObjectPool::Clear();
     DebugLogger::Log("[{0}.PreReleaseDelegate] Done @ {1}.", _name, Foundation::Clock::Current().Now());
 }

@@ -204,8 +204,10 @@ int32_t BattleFieldBuilder::GetUvId(int32_t x, int32_t y, uint8_t indexTo) {
         int32_t StepX, StepY;
         GridBoundFlag Own, Facing;
     };
-    static constexpr Side sides[] = {
-        {0, 1, TopFlag, BottomFlag}, {0, -1, BottomFlag, TopFlag}, {-1, 0, LeftFlag, RightFlag}, {1, 0, RightFlag, LeftFlag}};
+    static constexpr Side sides[] = {{0, 1, TopFlag, BottomFlag},
+                                     {0, -1, BottomFlag, TopFlag},
+                                     {-1, 0, LeftFlag, RightFlag},
+                                     {1, 0, RightFlag, LeftFlag}};
 
     FieldGrid& cell = GridAt(x, y);
     const uint8_t indexFrom = std::exchange(cell.GridColorIndex, indexTo);

@@ -32,7 +32,8 @@ void GridAtlasData::Describe(Engine::Type<GridAtlasData>& type) {
 
 void GridAtlasData::Slice(const Vec2& tiles) {
     const Vec2 size = 1.0f / tiles;
-    const Vec2 inset = AtlasMap ? 0.5f / Vec2(AtlasMap->Size()) : Vec2(0);  // so that no tile bleeds into the next
+    const Vec2 inset = AtlasMap ? 0.5f / Vec2(AtlasMap->Width(), AtlasMap->Height())
+                                : Vec2(0);  // so that no tile bleeds into the next
     AtlasUvGroup.clear();
     for (float row = tiles.y - 1; row >= 0; --row) {
         for (float column = 0; column < tiles.x; ++column) {
@@ -107,7 +108,8 @@ void GridMeshBuilder::Paint(int32_t element, std::optional<int32_t> tile, std::o
     if (!_meshNow) return;
     if (_uvGroup.empty()) tile.reset();
     if (element < 0 || element >= _count_AllEle || (tile && static_cast<size_t>(*tile) >= _uvGroup.size()))
-        return DebugLogger::LogError("[GridMeshBuilder] There is no element {0} or tile {1}.", element, tile.value_or(0));
+        return DebugLogger::LogError("[GridMeshBuilder] There is no element {0} or tile {1}.", element,
+                                     tile.value_or(0));
 
     const size_t first = static_cast<size_t>(element) * _count_EleVert;
     if (colour) std::fill_n(_meshNow->Colours.Write().data() + first, _count_EleVert, *colour);

@@ -8,7 +8,8 @@ namespace Tavro::Gameplay::Halvane {
 
 void BattleArtSceneUtility::AssignNextArtSceneByBattleStage(int32_t stage, bool isForce) {
     const auto* ranks = AttributeData::RankSettingSoParser::Instance();
-    if (const auto* rank = ranks ? ranks->TryGetData(stage) : nullptr) AssignNextArtSceneBySceneID(rank->FieldId, isForce);
+    if (const auto* rank = ranks ? ranks->TryGetData(stage) : nullptr)
+        AssignNextArtSceneBySceneID(rank->FieldId, isForce);
 }
 
 void BattleArtSceneUtility::AssignNextArtSceneBySceneID(int32_t sceneID, bool isForce) {
