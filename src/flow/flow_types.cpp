@@ -10,6 +10,9 @@
 #include "flow/logo/logo_players.h"
 #include "flow/machine/flow_behaviours.h"
 #include "flow/machine/game_flow.h"
+#include "flow/patch/patch_steps.h"
+#include "flow/patch/preload_shader_helper.h"
+#include "flow/patch/ui_patch_downloading.h"
 #include "flow/scenes/additive_scenes.h"
 #include "flow/scenes/scene_load_agents.h"
 #include "flow/tables/attribute_data_loader.h"
@@ -47,6 +50,9 @@ void RegisterFlowTypes(Engine::TypeRegistry& types) {
                  IsButtonCleanEnableMonitor>(types);
     AddFlowTypes<FirstBundleListConfig, BundleSystemInitialHelper, ConfigBundleLoaderHelper, PreloadBundleCheckHelper,
                  PreloadBundleLoaderHelper, BundleCheckHelper, BundleCheckEvent, DownloadAgent>(types);
+    AddFlowTypes<Halvane::Patch::PatchCheckHelper, Halvane::Patch::PatchDownloadHelper,
+                 Halvane::Patch::UIPatchDownloading, Halvane::PreloadShaderHelper, Halvane::ShaderVariantCollection>(
+        types);
     AddFlowTypes<SOLoaderConfig, AttributeDataSelector, Core::GameFlows::StateEvent::AttributeDataEvent,
                  Halvane::BattleDataLoaderHelper>(types);
     AddFlowTypes<LogoEvent, LogoPlayer, LogoSelector, LogoVideoPlayer>(types);

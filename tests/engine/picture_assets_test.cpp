@@ -20,11 +20,11 @@ protected:
 };
 
 TEST_F(RenderAssetsTest, SpritesLeaveNoPageBehind) {
-    ASSERT_TRUE(Image(400, 512).WritePng(Game.Data.Path() / "large.png"));
+    ASSERT_TRUE(Image(250, 500).WritePng(Game.Data.Path() / "large.png"));
     const std::string picture = *Foundation::ReadFile(Game.Data.Path() / "large.png");
     const size_t pagesBefore = TextureAtlas::Shared().Pages().size();
     std::vector<Asset<Sprite>> sprites;
-    for (int i = 0; i < 40; ++i) {
+    for (int i = 0; i < 80; ++i) {
         Game.Game.Content.Provide(std::to_string(i) + ".png", picture);
         sprites.push_back(Game.Game.Assets.Load<Sprite>(std::to_string(i)));
         sprites.back()->At(0.5f);

@@ -211,6 +211,7 @@ TEST(TextureAtlas, TakesBackTheRoomOfWhatNobodyHolds) {
         EXPECT_EQ(passing.front().Texture, lasting.Texture) << "the first page has room again";
     }
     EXPECT_EQ(atlas.Pages().size(), 1u);
+    EXPECT_TRUE(atlas.Holds(lasting));
     EXPECT_EQ(lasting.Texture->Image().At(8, 8), Colour32(1, 2, 3));
 }
 

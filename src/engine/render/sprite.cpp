@@ -1,5 +1,7 @@
 #include "engine/render/sprite.h"
 
+#include <sys/mman.h>
+
 #include <algorithm>
 #include <cmath>
 #include <optional>
@@ -8,8 +10,9 @@ namespace Tavro::Engine {
 
 namespace {
 
-// Larger pictures are shown alone or rarely.
+// Larger pictures are shown alone, rarely, or as smaller copies.
 constexpr int LargestOnPages = 512;
+constexpr size_t MostPixelsOnPages = 128'000;
 
 // Sizes of smaller copies for each halving: what is left to the drawing is seen by nobody.
 constexpr float StepsToHalf = 4;
@@ -25,6 +28,20 @@ Sprite Alone(const Image& image, const std::string& name) {
 // Around each picture its edge is repeated, so that smooth scaling never mixes in a neighbour.
 constexpr int Margin = 1;
 
+/// Asks for its memory in large pieces: the four thousand page faults of a plain picture can take several frames.
+Image ClearPage(int size) {
+    constexpr uintptr_t largePiece = 2 << 20;
+    const size_t count = static_cast<size_t>(size) * static_cast<size_t>(size);
+    Image page;
+    page.Width = page.Height = size;
+    page.Pixels.reserve(count);
+    const auto start = reinterpret_cast<uintptr_t>(page.Pixels.data()), end = start + count * sizeof(Colour32);
+    if (const uintptr_t first = (start / largePiece + 1) * largePiece; first < end)
+        madvise(reinterpret_cast<void*>(first), end - first, MADV_HUGEPAGE);
+    page.Pixels.resize(count);
+    return page;
+}
+
 Image WithRepeatedEdge(const Image& image) {
     Image padded(image.Width + 2 * Margin, image.Height + 2 * Margin);
     for (int y = 0; y < padded.Height; ++y) {
@@ -39,8 +56,9 @@ Image WithRepeatedEdge(const Image& image) {
 }  // namespace
 
 Sprite Sprite::Of(const Image& image, const std::string& name) {
-    return std::max(image.Width, image.Height) <= LargestOnPages ? TextureAtlas::Shared().Add(image)
-                                                                 : Alone(image, name);
+    const bool isSmall =
+        std::max(image.Width, image.Height) <= LargestOnPages && image.Pixels.size() <= MostPixelsOnPages;
+    return isSmall ? TextureAtlas::Shared().Add(image) : Alone(image, name);
 }
 
 Sprite::Drawing Sprite::KnownAt(float scale) const {
@@ -58,7 +76,7 @@ Sprite::Drawing Sprite::At(float scale) const {
     const glm::ivec2 size(glm::round(Vec2(Uv.Width, Uv.Height) * texture));
     const glm::ivec2 smaller = glm::max(glm::ivec2(glm::ceil(Vec2(size) * std::exp2(-steps / StepsToHalf))), 1);
     const Image image = Texture->Cut(corner.x, corner.y, size.x, size.y).Shrunk(smaller.x, smaller.y);
-    const Sprite made = TextureAtlas::Shared().Holds(*this) ? TextureAtlas::Shared().Add(image) : Alone(image, {});
+    const Sprite made = Of(image);
     return Smaller[steps] = {made.Texture, made.Uv};
 }
 
@@ -70,7 +88,7 @@ TextureAtlas& TextureAtlas::Shared() {
 /// A texture that is filled from below with shelves, and each shelf from the left with pictures.
 class TextureAtlas::Page {
 public:
-    explicit Page(int size) : Picture(Image(size, size), "atlas") {}
+    explicit Page(int size) : Picture(ClearPage(size), "atlas") {}
 
     /// The lower left corner of room for a picture: on the lowest shelf that fits without wasting half its height, else
     /// on a new one.

@@ -43,6 +43,8 @@ public:
 protected:
     void OnCreate() override;
 
+    UIProgressBar* ProgressBar() const { return _progressBar.Get(); }
+
     /// From 0 to 1.
     virtual float Progress() const = 0;
     /// After the handlers of OnStartFadeOutLoadingUI, when there are any.
