@@ -27,9 +27,8 @@
 #include "devserver/world/seasons.h"
 #include "foundation/digest.h"
 #include "foundation/error_text.h"
+#include "net/realtime/mail_wire_types.h"
 #include "net/realtime/payload_packing_system.h"
-#include "net/realtime/serialize_helper.h"
-#include "records/mail_records.h"
 
 namespace Tavro::DevServer {
 
@@ -42,12 +41,7 @@ constexpr auto UpdateInterval = std::chrono::milliseconds(100);
 
 void RegisterWireTypes() {
     Gameplay::Common::PayloadPackingSystem::TransitionToNewSystem();
-    using Framework::SerializeHelper;
-    using namespace Gameplay::Common::CustomSerializer;
-    using namespace Gameplay::Mail::CustomSerializer;
-    SerializeHelper::RegisterCustomTypeHandler(GroupIdentityCode, GroupIdentitySerializer, GroupIdentityDeserializer);
-    SerializeHelper::RegisterCustomTypeHandler(AttachmentCode, AttachmentSerializer, AttachmentDeserializer);
-    SerializeHelper::RegisterCustomTypeHandler(MailInfoDataCode, MailInfoDataSerializer, MailInfoDataDeserializer);
+    Framework::RegisterMailWireTypes();
 }
 
 void Refuse(const Command& command, SubsystemCategory category, Session& session, int32_t ack, const Params& request) {

@@ -74,7 +74,8 @@ TEST_F(GameAgents, NoDamagedCommandOfAnyServiceGetsPastItsAgent) {
                               {{0, Bytes{0}}},
                               {{0, Bytes{1, 255, 255}}},
                               {{0, Bytes(64, 1)}},
-                              {{0, [] {
+                              {{0,
+                                [] {
                                     Bytes empty(400);
                                     empty[0] = 1;
                                     return empty;
@@ -89,8 +90,8 @@ TEST_F(GameAgents, NoDamagedCommandOfAnyServiceGetsPastItsAgent) {
     }
     EXPECT_GT(taken, 100 * std::ssize(damaged));
     EXPECT_EQ(_log.Count(LogLevel::Error, "A handler of command"), 0) << "An error has left a handler.";
-    EXPECT_GT(_log.Count(LogLevel::Error, "[HVCardAgent.OnEventInitCards] HVCardInitInfoDataPayloadPayloadHelper failed"),
-              0);
+    EXPECT_GT(
+        _log.Count(LogLevel::Error, "[HVCardAgent.OnEventInitCards] HVCardInitInfoDataPayloadPayloadHelper failed"), 0);
     EXPECT_GT(_log.Count(LogLevel::Debug, "[HVQuestAgent.OnRespGetReward] ackCode = ParseRespError"), 0);
 }
 
@@ -112,8 +113,10 @@ TEST_F(GameAgents, AGuardedRequestEndsTheSessionUnlessItsAnswerCanBeRead) {
          HVPvpRoomProxyCommand::RespQueryTournament, roomAnswer},
         {[] { PvpRoomAgent::Instance().SendReqJoinTournament("ABCD"); }, PvpRoomSystem,
          HVPvpRoomProxyCommand::RespJoinTournament, refusal, false},
-        {[] { HVMiscDataAgent::Instance().SendReqSetTutorialProgress(3); }, HVMiscDataSystem,
-         MiscDataCode::RespSetTutorialProgress, {{0, 0}}},
+        {[] { HVMiscDataAgent::Instance().SendReqSetTutorialProgress(3); },
+         HVMiscDataSystem,
+         MiscDataCode::RespSetTutorialProgress,
+         {{0, 0}}},
         {[] { HVMiscDataAgent::Instance().SendReqSetTutorialProgress(3); }, HVMiscDataSystem,
          MiscDataCode::RespSetTutorialProgress, refusal, false},
     };
@@ -145,7 +148,8 @@ TEST_F(GameAgents, ARelogInKeepsTheCachesButThoseOfQuestsAndChannelChat) {
 
 TEST_F(GameAgents, ConsoleLinesReachTheirAgentsAndMalformedOnesSendNothing) {
     const auto mailBox = static_cast<uint8_t>(MailSystem);
-    const auto deck = Payload::RecordPayload<HVDeckInfoData>::CreatePayload({{2, "A", 1, {5, 6, 7, 0, 0, 0, 0, 0, 0, 0}}});
+    const auto deck =
+        Payload::RecordPayload<HVDeckInfoData>::CreatePayload({{2, "A", 1, {5, 6, 7, 0, 0, 0, 0, 0, 0, 0}}});
     const struct {
         std::string Line;
         std::optional<std::tuple<SubsystemCategory, int16_t, Params>> Sent;
@@ -153,7 +157,8 @@ TEST_F(GameAgents, ConsoleLinesReachTheirAgentsAndMalformedOnesSendNothing) {
         {"ClientCmd HVQuest ReqGetReward 4", {{HVQuestSystem, QuestCode::ReqGetReward, {{4, 4}}}}},
         {"HVQuest ReqRetrieve", {{SimpleCmdSystem, 0, {{0, "HVQuest ReqRetrieve"}}}}},
         {"ClientCmd HVCard ReqEditDeck 2 1 A 5 6 7", {{HVCardSystem, CardCode::ReqEditDeck, deck}}},
-        {"ClientCmd HVMiscData ReqQueryPlayer -2", {{HVMiscDataSystem, MiscDataCode::ReqQueryPlayer, {{4, int64_t{-2}}}}}},
+        {"ClientCmd HVMiscData ReqQueryPlayer -2",
+         {{HVMiscDataSystem, MiscDataCode::ReqQueryPlayer, {{4, int64_t{-2}}}}}},
         {"ClientCmd HVBillboard ReqRetrieve 3 tRUE",
          {{HVBillboardSystem, BillboardCode::ReqRetrieve, {{1, 3}, {2, uint8_t{1}}}}}},
         {"ClientCmd Mail DelMailRequest MailSystem 9",
@@ -186,8 +191,9 @@ TEST_F(GameAgents, ConsoleLinesReachTheirAgentsAndMalformedOnesSendNothing) {
 
 TEST_F(GameAgents, ARewardCountsItsCurrenciesBeforeItIsToldAndChangesItsCardsAfterwards) {
     auto& agent = HVMiscDataAgent::Instance();
-    agent.OnEventCurrencyCallback.Add(
-        [this](const auto& currency) { _heard.push_back(Format("{0}={1}", currency.CurrencyType, currency.CurrencyAmount)); });
+    agent.OnEventCurrencyCallback.Add([this](const auto& currency) {
+        _heard.push_back(Format("{0}={1}", currency.CurrencyType, currency.CurrencyAmount));
+    });
     Watch(agent.OnEventRewardCallback, "reward");
     Watch(HVCardAgent::Instance().OnChangeCardListEvent, "card");
     const HVCardPackRewardInfoDataList reward{.DataList = {{6, 10000004, 50}, {1, 77, 1}, {3, 10000001, 5}, {4, 3, 9}},
@@ -270,7 +276,7 @@ TEST_F(GameAgents, CardsAreReadyAfterTheLastOfTheirThreeEventsInAnyOrder) {
     EXPECT_EQ(_server.TakeCodes(), Codes{CardCode::ReqReadCard});
     EXPECT_EQ(Heard(), (Texts{"five", "five", "level DustNotEnough"}));
 
-    for (const auto [set, expected] : {std::pair{3, 3}, {4, 3}, {-1, -1}, {4, 4}}) {
+    for (const auto& [set, expected] : {std::pair{3, 3}, {4, 3}, {-1, -1}, {4, 4}}) {
         agent.SetEditDeckID(set);
         EXPECT_EQ(agent.EditDeckID(), expected);
     }
@@ -297,9 +303,10 @@ TEST_F(GameAgents, TheHeadIconFollowsTheRecordAndThePlayersChoice) {
     EXPECT_EQ(agent.CurrentIcon(), rows[0].IconId);
     Watch(agent.OnSelect, "icon");
     agent.SendReqSelect(rows[1].ID);
-    _server.Send(HVHeadIconSystem, HeadIconCode::RespSelect, HVHeadIconPayload::Resp::Create(HVHeadIconAck::InvalidIconId));
+    _server.Send(HVHeadIconSystem, HeadIconCode::RespSelect,
+                 HVHeadIconPayload::Resp::Create(HVHeadIconAck::InvalidIconId));
     EXPECT_EQ(agent.CurrentIconTableId(), 0);
-    agent.SendReqSelect(1);  // not in the table
+    agent.SendReqSelect(987654);  // not in the table
     _server.Send(HVMiscDataSystem, MiscDataCode::EventRetrieve, HVMiscDataInfoData{.SelectedHeadIconId = rows[0].ID});
     EXPECT_EQ(Heard(), (Texts{"icon " + rows[1].IconId, "icon " + rows[0].IconId}));
 }
@@ -332,8 +339,9 @@ TEST_F(GameAgents, TheOwnRoomFollowsItsMembersUntilItIsLeft) {
     Watch(agent.OnMemberListUpdate, "list"), Watch(agent.OnLeavePvPRoom, "left");
     const PvpRoomAgent::Member host{3, "Host"}, own{FakeGameServer::PlayerId, "Own"};
     _server.Send(PvpRoomSystem, EventSomeoneJoin, HVPvpRoomEventSomeoneJoinInfoData{.MemberInfo = own});
-    _server.Send(PvpRoomSystem, EventInfo,
-                 HVPvpRoomEventInfoInfoData{.RoomInfo = MatchByRoom::PvpRoomInfoData{.Owner = host, .FighterList = {host}}});
+    _server.Send(
+        PvpRoomSystem, EventInfo,
+        HVPvpRoomEventInfoInfoData{.RoomInfo = MatchByRoom::PvpRoomInfoData{.Owner = host, .FighterList = {host}}});
     EXPECT_EQ(agent.GetOwnMemberInfoData(), nullptr);
     _server.Send(PvpRoomSystem, EventSomeoneJoin, HVPvpRoomEventSomeoneJoinInfoData{.MemberInfo = own});
     EXPECT_FALSE(agent.IsOwner());
@@ -354,7 +362,8 @@ TEST_F(GameAgents, HostingATournamentEndsInOneCallbackOrInARelogIn) {
     _server.Send(PvpRoomSystem, RespCreateTournamentKey, KeyAnswer{RoomAck::UnknownError});
     agent.SendReqTournamentRoom(note);
     _server.Send(PvpRoomSystem, RespCreateTournamentKey, KeyAnswer{RoomAck::Success, "ABCD"});
-    EXPECT_EQ(_server.LastRecord<HVPvpRoomReqCreateTournamentInfoData>(PvpRoomSystem, ReqCreateTournament).RoomKey, "ABCD");
+    EXPECT_EQ(_server.LastRecord<HVPvpRoomReqCreateTournamentInfoData>(PvpRoomSystem, ReqCreateTournament).RoomKey,
+              "ABCD");
     _server.Send(PvpRoomSystem, RespCreateTournament, HVPvpRoomRespInfoDataBase{});
     agent.SendReqTournamentRoom(note);
     FakeGameServer::OnReLogin()();
@@ -395,8 +404,10 @@ TEST_F(GameAgents, APromotionIsOneStepAndStopsAtTheEnds) {
         return _server.LastRecord<HVGuildReqSetPrivilegeInfoData>(HVGuildSystem, HVGuildProxyCommand::ReqSetPrivilege)
             .Privilege;
     };
-    for (const auto [from, up, down] : {std::tuple{Member, Manager, Member}, {VicePresident, President, Manager},
-                                        {President, President, VicePresident}, {HVGuildPrivilege{3}, Member, Member}}) {
+    for (const auto& [from, up, down] : {std::tuple{Member, Manager, Member},
+                                         {VicePresident, President, Manager},
+                                         {President, President, VicePresident},
+                                         {HVGuildPrivilege{3}, Member, Member}}) {
         HVGuildAgent::Instance().SendReqGuildPromote(1, from);
         EXPECT_EQ(sent(), up);
         HVGuildAgent::Instance().SendReqGuildDemote(1, from);
@@ -523,10 +534,12 @@ TEST_F(GameAgents, OneBoardIsAskedForAtATimeAndFiledUnderItsRequest) {
     Watch(agent.OnRespRetrieveCallBack, "answer"), Watch(agent.OnEventRetrieveRankScoreCallBack, "scores");
     Watch(agent.OnEventRetrieveWinCountCallBack, "wins");
     agent.SendReqRetrieve(HVBillboardAgent::RankScoreKey, true), agent.SendReqRetrieve(3, false);
-    _server.Send(HVBillboardSystem, BillboardCode::RespRetrieve, HVBillboardPayload::Resp::Create(HVBillboardAck::Success));
+    _server.Send(HVBillboardSystem, BillboardCode::RespRetrieve,
+                 HVBillboardPayload::Resp::Create(HVBillboardAck::Success));
     _server.Send(HVBillboardSystem, BillboardCode::EventRetrieve, HVBillboardRankScoreInfoDataList{{{}, {}}});
     agent.SendReqRetrieve(3, false);
-    _server.Send(HVBillboardSystem, BillboardCode::RespRetrieve, HVBillboardPayload::Resp::Create(HVBillboardAck::NoData));
+    _server.Send(HVBillboardSystem, BillboardCode::RespRetrieve,
+                 HVBillboardPayload::Resp::Create(HVBillboardAck::NoData));
     agent.SendReqRetrieve(4, false);
     _server.Send(HVBillboardSystem, BillboardCode::EventRetrieve, {{0, Bytes{1, 1}}});
     agent.SendReqGetSelfWinCountBySeason(true);
@@ -535,7 +548,8 @@ TEST_F(GameAgents, OneBoardIsAskedForAtATimeAndFiledUnderItsRequest) {
     EXPECT_EQ(_server.TakeCodes(), (Codes{0, 0, 0, 2}));
     EXPECT_EQ(Heard(), (Texts{"answer True True 1001", "scores True", "answer False False 3", "wins False 4"}));
     EXPECT_EQ(agent.TryGetRankScoreList(true)->size(), 2u);
-    EXPECT_FALSE(agent.TryGetRankScoreList(false) || agent.TryGetWinCountList(false, 4) || agent.TryGetSelfWinCount(false, 2));
+    EXPECT_FALSE(agent.TryGetRankScoreList(false) || agent.TryGetWinCountList(false, 4) ||
+                 agent.TryGetSelfWinCount(false, 2));
     EXPECT_EQ(agent.TryGetSelfWinCount(true, 2)->WinCount, 11);
     EXPECT_EQ(agent.TryGetSelfWinCount(true, 5)->WinCount, 0);
 }

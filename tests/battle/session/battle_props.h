@@ -26,7 +26,9 @@ public:
     }
     Engine::Routine DrawCardAnim(CardList) override { co_await Engine::NextFrame(); }
     Engine::Routine DrawCardAnim(CardList cards, Engine::Vec3) override { return DrawCardAnim(std::move(cards)); }
-    CardPtr GetCard(int32_t index) const override { return index < 1 ? nullptr : Slots.at(static_cast<size_t>(index - 1)); }
+    CardPtr GetCard(int32_t index) const override {
+        return index < 1 ? nullptr : Slots.at(static_cast<size_t>(index - 1));
+    }
     int32_t GetCardIndex(const CardPtr& card) const override { return card->HandCardIndex + 1; }
     static void Describe(Engine::Type<PlainHand>&) {}
 

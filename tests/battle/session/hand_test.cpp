@@ -12,6 +12,8 @@ using Ids = std::vector<int32_t>;
 /// A played battle with a hand, and markers that stand where the test says.
 class Hand : public ScriptedBattle, public Foundation::Tracked {
 protected:
+    static void TearDownTestSuite() { SetUpTestSuite(); }  // without the cards that were added
+
     void Begin(const Ids& cards, int32_t mana = 10) {
         Match(HVCamp::Player2, BothWith(cards, mana));
         auto* screen = Engine::SceneObject::Create("Screen");
@@ -67,6 +69,17 @@ protected:
             .at(0);
     }
 
+    /// A card beside the game's own, with a skill of that shape. It never reaches the field.
+    static int32_t AddSpell(int32_t id, HVAffectRangeType shape) {
+        HVSkillData skill;
+        skill.Id = id, skill.Level = 1, skill.OwnRangeType = shape;
+        HVUnitDataMgr::ReloadSingleSkill(skill);
+        HVSpellCardData card;
+        card.Id = card.SkillRef = id, card.Cost = 2;
+        HVUnitDataMgr::AddCardData(card);
+        return id;
+    }
+
     const Ids _monsters = EightMonsters();
     Engine::Ref<PlainHand> _view;
     Engine::Ref<PlainEnergyBar> _bar;
@@ -117,10 +130,9 @@ TEST_F(Hand, ARefusedCardComesBackAndALaterOneStaysPlayed) {
 }
 
 TEST_F(Hand, ACardThatPullsAnotherForwardReordersTheHandAsTheStatusDoes) {
-    const auto spells = CardsThat([](const auto& card) { return card.UnitType == HVUnitType::Spell; });
     Ids cards = _monsters;
-    cards[2] = static_cast<int32_t>(HVCardId::SpellRecycle);
-    cards[6] = spells[0] == cards[2] ? spells[1] : spells[0];
+    cards[2] = AddSpell(static_cast<int32_t>(HVCardId::SpellRecycle), HVAffectRangeType::Circle);
+    cards[6] = AddSpell(901, HVAffectRangeType::Circle);
     Begin(cards);
     EXPECT_EQ(Play(2), ClickResult::Success);
     Answer(1);
@@ -153,18 +165,12 @@ TEST_F(Hand, ACardThatWaitsForEnergyGoesWhereItWasDroppedUnlessAnotherIsDropped)
 }
 
 TEST_F(Hand, OnlyASingleTargetSpellNamesATargetAndOnlyOneThatIsStillThere) {
-    const auto spellOf = [](bool isSingle) {
-        return CardsThat([isSingle](const HVCardData& card) {
-            const auto* spell = dynamic_cast<const HVSpellCardData*>(&card);
-            return spell && !Foundation::IsDefined(HVCardId{card.Id}) &&
-                   (HVUnitDataMgr::GetSkillData(spell->SkillRef, 1)->OwnRangeType == HVAffectRangeType::SingleTarget) ==
-                       isSingle;
-        }).at(0);
-    };
+    using enum HVAffectRangeType;
     _script.Add(0, {1, HVBattleCardInfoData{_monsters[0], 1}, 0, -3});
-    Begin({spellOf(true), spellOf(false), spellOf(true), _monsters[0], _monsters[1]});
+    Begin(
+        {AddSpell(901, SingleTarget), AddSpell(902, Circle), AddSpell(903, SingleTarget), _monsters[0], _monsters[1]});
     int32_t serial = 0;
-    for (const auto [slot, aimedAt, named] : {std::tuple{0, 1, 1}, {1, 1, 0}, {2, 55, 0}, {3, 1, 0}}) {
+    for (const auto& [slot, aimedAt, named] : {std::tuple{0, 1, 1}, {1, 1, 0}, {2, 55, 0}, {3, 1, 0}}) {
         _target = aimedAt;
         ASSERT_EQ(Play(slot), ClickResult::Success);
         EXPECT_EQ(Deploys().back()[3], named) << "Slot " << slot;

@@ -16,13 +16,14 @@ TEST_F(LockStep, ModeAndSideFollowFromWhoFights) {
         HVCamp Fights;
         GameplayMode Mode;
         HVCamp Owner, SeenFrom;
-    } cases[] = {{Battle, Player2, Battle, Player2, Player2},      {Battle, Obeserver, Observer, Obeserver, Player1},
-                 {Reinit, Player1, Reinit, Player1, Player1},      {Reinit, Obeserver, Observer, Obeserver, Player1},
-                 {Observer, Player2, Battle, Player2, Player2},    {Replay, Player2, Replay, Obeserver, Player2},
-                 {Replay, Obeserver, Replay, Obeserver, Player1},  {Arcade, Player1, Arcade, Player1, Player1}};
+    } cases[] = {{Battle, Player2, Battle, Player2, Player2},     {Battle, Obeserver, Observer, Obeserver, Player1},
+                 {Reinit, Player1, Reinit, Player1, Player1},     {Reinit, Obeserver, Observer, Obeserver, Player1},
+                 {Observer, Player2, Battle, Player2, Player2},   {Replay, Player2, Replay, Obeserver, Player2},
+                 {Replay, Obeserver, Replay, Obeserver, Player1}, {Arcade, Player1, Arcade, Player1, Player1}};
     for (const auto& one : cases) {
         SCOPED_TRACE(&one - cases);
-        _agent.LaunchBattlefieldDirectly({}, {}, BothWith(EightMonsters()), FightersWithPlayerIn(one.Fights), one.Asked);
+        _agent.LaunchBattlefieldDirectly({}, {}, BothWith(EightMonsters()), FightersWithPlayerIn(one.Fights),
+                                         one.Asked);
         EXPECT_EQ(std::tuple(_agent.Mode, _agent.OwnerCamp, _agent.PlayerCamp()),
                   std::tuple(one.Mode, one.Owner, one.SeenFrom));
         EXPECT_TRUE(BaseAdapter::Instance().CheckOwnSide(one.SeenFrom));
@@ -104,7 +105,8 @@ TEST_F(LockStep, MissingTicksAreFetchedAndRepeatedOnesDropped) {
     EXPECT_EQ(CurTick(), 4);
 
     Send(BattleCode::EventTickComplement,
-         HVDeployCmdQueueInfoData{{_script.GenTickInfoData(2), _script.GenTickInfoData(9), _script.GenTickInfoData(16)}});
+         HVDeployCmdQueueInfoData{
+             {_script.GenTickInfoData(2), _script.GenTickInfoData(9), _script.GenTickInfoData(16)}});
     AnnounceAll(19, 29);
     _game.Run(3);
     EXPECT_EQ(Requests(BattleCode::ReqTickComplement).size(), 2u);

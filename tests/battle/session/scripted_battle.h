@@ -43,7 +43,8 @@ protected:
         const auto cards = EightMonsters();
         for (int32_t i = 0; i < 8; ++i) {
             const float side = i % 2 == 0 ? -1.0f : 1.0f;
-            _script.Add(2 + i * 7, {static_cast<uint8_t>(1 + i % 2), HVBattleCardInfoData{cards.at(i), 1}, 0.5f, 3 * side});
+            _script.Add(2 + i * 7,
+                        {static_cast<uint8_t>(1 + i % 2), HVBattleCardInfoData{cards.at(i), 1}, 0.5f, 3 * side});
         }
     }
     /// Of a field that has run so many ticks of the script without a break.
