@@ -1,0 +1,152 @@
+#include <future>
+
+#include "foundation/crypto_helper.h"
+#include "foundation/digest.h"
+#include "foundation/files.h"
+#include "service_world.h"
+#include "support/servers/server_process.h"
+#include "support/temporary_folder.h"
+
+namespace Tavro::DevServer {
+
+class Web : public testing::Test {
+protected:
+    Web() {
+ WriteFile(_folder.Path() / "secret", "no");
+ WriteFile(_folder.Path() / "bundles/Android/cards", "0123456789");
+ }
+
+    static ServerSettings WithBundles(const std::filesystem::path& folder) {
+        ServerSettings settings = LocalWorld::TestSettings();
+        settings.Bundles = folder;
+        return settings;
+    }
+
+    WebResponse Call(const std::string& path, const std::optional<std::string>& body = std::nullopt) {
+        auto response = std::async(std::launch::async, Fetch, _world.Access().MemberUrl + path, body);
+        while (response.wait_for(std::chrono::microseconds(200)) != std::future_status::ready) {
+            _clock.AdvanceSeconds(0.1);
+            _world.Service();
+        }
+        return response.get();
+    }
+    Json Post(const std::string& path, const Json& body) { return Json::Parse(Call(path, body.Dump()).Body); }
+
+    Json AsGuest(const std::string& account) { return Post("account", AccountRequest(_world.Access().AccountKey, 1, account)); }
+    Json AsMember(const Json& user) {
+        const std::string &account = user["game_account"].AsString(), &token = user["token"].AsString();
+        const Json::Object data{{"LoginWay", 4}, {"GameCode", 60}, {"IsDebug", 1}, {"DeviceID", "d"}, {"Account", account}, {"Token", token}};
+        return Post("account", AccountRequest(_world.Access().AccountKey, 3, "", data, "4601d" + account + token));
+    }
+    /// A member platform's action with the fields that it has between the device and the game.
+    Json Act(const std::string& action, const std::string& device, const Json::Object& fields = {}) {
+        Json request = Json::Object{{"EventName", action}, {"device_id", device}, {"game_guid", "60"}, {"time", "100"}};
+        std::string text = _world.Access().MemberKey + device;
+        for (const auto& [name, value] : fields) {
+            request.Set(name, value);
+            text += value.AsString();
+        }
+        request.Set("token", Hex(Md5(AsBytes(text + "60100"))));
+        return Post("member/V1/MemberAction.php", request);
+    }
+
+    ManualClock _clock;
+    ClockScope _scope{_clock};
+    TemporaryFolder _folder;
+    LocalWorld _world{WithBundles(_folder.Path() / "bundles")};
+};
+
+TEST_F(Web, TheConfigurationLeadsToTheOtherServers) {
+    _world.Configure("MaintainMsg", "Back soon");
+    const std::string path = "config?version=1&groupTag=dev";
+    const Json document = Json::Parse(Call(path).Body);
+    EXPECT_EQ(Json::Parse(Call(path, "").Body), document);
+    EXPECT_EQ(document["Status"], Json(0));
+    EXPECT_EQ(document["MaintainMsg"].AsString(), "Back soon");
+    EXPECT_EQ(document["LoginServiceUDPPort"].AsString(), std::to_string(_world.Servers().Settings.Ports.at(ConnectionMode::UDP)));
+    EXPECT_EQ(Json::Parse(Call("config").Body)["Status"], Json(-1));
+}
+
+TEST_F(Web, GuestsNeedTheCheckCodeAndKeepTheirAccountsOverARestart) {
+    const Json first = AsGuest("");
+    const std::string key = _world.Access().AccountKey;
+    _world.Restart();
+    EXPECT_EQ(_world.Access().AccountKey, key);
+    const Json again = AsGuest(first["Account"].AsString());
+    EXPECT_EQ(again["Account"], first["Account"]);
+    EXPECT_NE(again["Token"], first["Token"]);
+
+    EXPECT_EQ(AsGuest("nobody")["Status"], Json(21020006));
+    EXPECT_EQ(Post("account", AccountRequest("another key", 1, ""))["Status"], Json(21010002));
+    for (const std::string& nonsense : {std::string("[]"), std::string("{"), std::string(5000, '[')})
+        EXPECT_EQ(Json::Parse(Call("account", nonsense).Body)["Status"], Json(21010001));
+}
+
+TEST_F(Web, AGuestBindsAnAddressAndSignsInWithItOnAnotherDevice) {
+    const Json::Object right{{"user_account", "ann@example.org"}, {"user_passwd", "sesame"}};
+    const Json guest = Act("DeviceLogin", "phone");
+    EXPECT_EQ(guest["Status"], Json(1));
+    EXPECT_EQ(Act("Bind", "phone", right)["UserInfo"]["is_bind"], Json(1));
+    EXPECT_EQ(Act("Reg", "tablet", right)["Status"], Json(-5));
+    EXPECT_EQ(Act("Login", "tablet", {right[0], {"user_passwd", "wrong"}})["Status"], Json(-4));
+
+    Json user = Act("Login", "tablet", right)["UserInfo"];
+    EXPECT_EQ(user["game_account"], guest["UserInfo"]["game_account"]);
+    EXPECT_EQ(Act("AppBoot", "tablet")["UserInfo"]["user_guid"], user["user_guid"]);
+    EXPECT_EQ(AsMember(user)["Account"], user["game_account"]);
+    user.Set("token", Act("DeviceLogin", "other")["UserInfo"]["token"]);
+    EXPECT_EQ(AsMember(user)["Status"], Json(21020006));
+    EXPECT_EQ(Post("member/V1/MemberAction.php", Json::Object{{"EventName", "AppBoot"}, {"device_id", "phone"}})["Status"], Json(-1));
+
+    const Json::Object outside{{"openid", "42"}, {"platform", "Google"}};
+    EXPECT_EQ(Act("OpenidBind", "phone", outside)["Status"], Json(0));
+    EXPECT_EQ(Act("OpenidBind", "other", outside)["Status"], Json(-8));
+    EXPECT_EQ(Act("OpenidLogin", "other", outside)["UserInfo"]["game_account"], user["game_account"]);
+}
+
+TEST_F(Web, PasswordsAndTokensAreCheckedAndNeverStoredAsTheyAre) {
+    const SignIn member = _world.AddMember("ann@example.org", "sesame");
+    _world.AddMember("bob@example.org", "sesame");
+    const auto logIn = [this](const std::string& password, const std::string& key) {
+        return Post("member-login", Json::Object{{"Account", "ann@example.org"}, {"Password", password}, {"RequestNumber", 1},
+                                                 {"CheckCode", CryptoHelper::GetSHA1("ann@example.org", password, 1, key)}});
+    };
+    EXPECT_NE(logIn("wrong", _world.Access().MemberLoginKey)["Status"], Json(0));
+    EXPECT_NE(logIn("sesame", "another key")["Status"], Json(0));
+    const std::string token = logIn("sesame", _world.Access().MemberLoginKey)["Token"].AsString();
+    const Json::Object data{{"LoginWay", 2}, {"Account", "ann@example.org"}, {"Password", "sesame"}, {"Token", token}};
+    EXPECT_EQ(Post("account", AccountRequest(_world.Access().AccountKey, 3, "", data, "2ann@example.orgsesame" + token))["Account"].AsString(), member.Account);
+
+    _world.With([&token](World& world) {
+        EXPECT_EQ(world.Store.Number("SELECT count(DISTINCT password) FROM accounts WHERE NOT instr(password, 'sesame')"), 2);
+        EXPECT_EQ(world.Store.Number("SELECT count(*) FROM tokens WHERE instr(digest, ?)", {token}), 0);
+    });
+}
+
+TEST_F(Web, ReportsAndTelemetryAreKeptWithoutTheAccount) {
+    EXPECT_EQ(Post("report", Json::Object{{"GameAccount", "secret"}, {"Description", "壞了"}})["Status"], Json(1));
+    EXPECT_EQ(Call("log/V1/log.php", R"({"EventName": "Heart"})").Status, 200);
+    const auto& desk = _world.Servers().Web.Reports;
+    EXPECT_EQ(desk.Received(ReportDesk::Problem).at(0)["Description"].AsString(), "壞了");
+    EXPECT_FALSE(desk.Received(ReportDesk::Problem).at(0).Find("GameAccount"));
+    EXPECT_EQ(desk.Received(ReportDesk::Telemetry).size(), 1u);
+}
+
+TEST_F(Web, FilesComeOnlyFromTheirFolderAndGoWrongWhenTold) {
+    const std::string cards = "bundles/Android/cards";
+    EXPECT_EQ(Call(cards).Body, "0123456789");
+    for (const std::string& path : {std::string("bundles/../secret"), std::string("bundles/%2e%2e/secret"), "bundles/" + (_folder.Path() / "secret").string(), std::string("bundles/Android")})
+        EXPECT_EQ(Call(path).Status, 404) << path;
+
+    const std::tuple<const char*, long, const char*> faults[] = {
+        {"bundles=Refuse:503", 503, ""}, {"bundles=Refuse:-3", 200, R"({"Status":-3})"}, {"bundles=Malformed", 200, "01234"},
+        {"bundles=Drop", 0, "01234"}, {"bundles=Silent", 500, ""}, {"bundles=Delay:3000", 200, "0123456789"}};
+    for (const auto& [fault, status, body] : faults) {
+        _world.Fail(fault);
+        const WebResponse response = Call(cards);
+        EXPECT_EQ(response.Status, status) << fault;
+        EXPECT_EQ(response.Body, body) << fault;
+    }
+}
+
+}  // namespace Tavro::DevServer
