@@ -21,7 +21,8 @@ class BusyFighter {
 public:
     BusyFighter(const ServerProcess& servers, int number)
         : Client(servers, Format("Player {0}", number)), _chance(static_cast<uint64_t>(number)) {
-        Client.On(Battles, BattleCode::EventInitInfo, [this](const Params&) { Client.Send(Battles, BattleCode::ReqClientLoadDone); });
+        Client.On(Battles, BattleCode::EventInitInfo,
+                  [this](const Params&) { Client.Send(Battles, BattleCode::ReqClientLoadDone); });
         Client.On(Battles, BattleCode::EventTickSync, [this](const Params& parameters) { OnTick(parameters); });
         Client.On(Battles, BattleCode::EventBattleResult, [this](const Params&) { IsDone = true; });
     }
@@ -41,7 +42,8 @@ private:
         Starts.push_back(news->TickTime.Ticks() / TimeSpan::PerMillisecond - 100 * tick);
         if (_chance.Below(20) == 0)
             Client.Send(Battles, BattleCode::ReqDeploy,
-                        HVBattlePayload::ReqDeploy::Create(_chance.Below(4), _chance.Range(-400, 400), 0, 0, news->BattlefieldUid, tick));
+                        HVBattlePayload::ReqDeploy::Create(_chance.Below(4), _chance.Range(-400, 400), 0, 0,
+                                                           news->BattlefieldUid, tick));
     }
 
     Random _chance;

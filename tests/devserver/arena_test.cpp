@@ -9,9 +9,12 @@ namespace Tavro::DevServer {
 
 class Meetings : public ServiceWorld {
 protected:
-    static HVInitInfoData BattleOf(const ScriptedPlayer& player) { return player.Last<HVInitInfoData>(HVBattleSystem, BattleCode::EventInitInfo); }
+    static HVInitInfoData BattleOf(const ScriptedPlayer& player) {
+        return player.Last<HVInitInfoData>(HVBattleSystem, BattleCode::EventInitInfo);
+    }
     static int32_t Watch(ScriptedPlayer& observer, int64_t target, int64_t uid) {
-        return observer.Ask(HVObserverSystem, ObserverCode::ReqJoin, HVObserverPayload::ReqJoin::Create(target, uid, ServerName));
+        return observer.Ask(HVObserverSystem, ObserverCode::ReqJoin,
+                            HVObserverPayload::ReqJoin::Create(target, uid, ServerName));
     }
     std::string Type(const std::string& line) {
         using namespace Gameplay::Common::SimpleCmdCode;
@@ -29,9 +32,15 @@ TEST_F(Meetings, ANewcomerBeatsTheFirstOpponentsAndClimbs) {
     }
     EXPECT_EQ(Progress().RankStage, 2);
     EXPECT_GT(Progress().Dust, 10'000);
-    _world.With([](World& world) { EXPECT_GT(world.Store.Number("SELECT count(*) FROM mails WHERE instr(record, 'RankUp')"), 1); });
-    _ann.Ask(HVBillboardSystem, BillboardCode::ReqGetSelfWinCountBySeason, HVBillboardPayload::ReqIsLastSeason::Create(false));
-    EXPECT_EQ(_ann.Last<HVWinCountInfoDataList>(HVBillboardSystem, BillboardCode::EventGetSelfWinCountBySeason).DataList.at(0).WinCount, 3);
+    _world.With([](World& world) {
+        EXPECT_GT(world.Store.Number("SELECT count(*) FROM mails WHERE instr(record, 'RankUp')"), 1);
+    });
+    _ann.Ask(HVBillboardSystem, BillboardCode::ReqGetSelfWinCountBySeason,
+             HVBillboardPayload::ReqIsLastSeason::Create(false));
+    EXPECT_EQ(_ann.Last<HVWinCountInfoDataList>(HVBillboardSystem, BillboardCode::EventGetSelfWinCountBySeason)
+                  .DataList.at(0)
+                  .WinCount,
+              3);
 
     const int32_t score = Progress().RankScore;
     _ann.Ask(HVMatchSystem, MatchCode::ReqMatchRank);
@@ -64,19 +73,22 @@ TEST_F(Meetings, AReplayPlaysToTheSameEndAlsoAfterARestart) {
     EXPECT_EQ(Unpack<HVBattleResult>(own[0].ResultData).GridP2, result.GridP2);
     ann.Ask(HVReplaySystem, ReplayCode::ReqGetOneReplay, HVReplayPayload::ReqReplayId::Create(own[0].ReplayId));
 
-    const auto played = Unpack<HVDeployCmdQueue>(ann.Last<HVReplayInfoData>(HVReplaySystem, ReplayCode::EventGetOneReplay).ReplayData);
+    const auto played =
+        Unpack<HVDeployCmdQueue>(ann.Last<HVReplayInfoData>(HVReplaySystem, ReplayCode::EventGetOneReplay).ReplayData);
     HVBattleField field;
     while (!field.IsBattleEnd) {
         for (const auto& deploy : played.GenTickInfoData(field.CurTick).DeployList)
             field.DeployByQueue(deploy);
         field.Step();
     }
-    EXPECT_EQ(std::tuple(field.CurTick, field.GridP1(), field.GridP2()), std::tuple(result.Tick, result.GridP1, result.GridP2));
+    EXPECT_EQ(std::tuple(field.CurTick, field.GridP1(), field.GridP2()),
+              std::tuple(result.Tick, result.GridP1, result.GridP2));
 }
 
 TEST_F(Meetings, TheConsoleComparesAClientsDumpOfARecommendedReplay) {
     _ann.Ask(HVReplaySystem, ReplayCode::ReqRetrieveRecommanded);
-    const auto best = _ann.Last<HVReplayMetaListInfoData>(HVReplaySystem, ReplayCode::EventRetrieveRecommanded).DataList;
+    const auto best =
+        _ann.Last<HVReplayMetaListInfoData>(HVReplaySystem, ReplayCode::EventRetrieveRecommanded).DataList;
     ASSERT_EQ(best.size(), 4u);
     for (const bool isHonest : {true, false}) {
         Type(Format("DumpReplay {0}", best[0].ReplayId));
@@ -86,7 +98,8 @@ TEST_F(Meetings, TheConsoleComparesAClientsDumpOfARecommendedReplay) {
         dump.at(1500) += !isHonest;
         for (size_t at = 0; at < dump.size(); at += 1000)
             Type("DumpClientReplayProcessing " + dump.substr(at, 1000));
-        EXPECT_EQ(Type("DumpClientReplayEnd"), isHonest ? "The dumps are the same." : "The dumps differ from byte 1500 on.");
+        EXPECT_EQ(Type("DumpClientReplayEnd"),
+                  isHonest ? "The dumps are the same." : "The dumps differ from byte 1500 on.");
     }
 }
 
@@ -95,12 +108,16 @@ TEST_F(Meetings, ARoomsOwnerStartsOnceBothFightersAreReady) {
     ScriptedPlayer bob(_world, "Bob"), cat(_world, "Cat"), dan(_world, "Dan");
     dan.Ask(HVPvpRoomReqCreateInfoData{.RoomName = "Dan's"});
     bob.Ask(HVPvpRoomReqGetListInfoData{});
-    const std::string key = bob.Last<HVPvpRoomEventGetListInfoData>(PvpRoomSystem, HVPvpRoomProxyCommand::EventGetList).RoomList->RoomList.at(0).RoomKey;
+    const std::string key = bob.Last<HVPvpRoomEventGetListInfoData>(PvpRoomSystem, HVPvpRoomProxyCommand::EventGetList)
+                                .RoomList->RoomList.at(0)
+                                .RoomKey;
     EXPECT_ACK(_ann.Ask(HVPvpRoomReqJoinInfoData{.CustomKey = key}), Success);
     EXPECT_ACK(bob.Ask(HVPvpRoomReqJoinInfoData{.CustomKey = key}), RoomLocked);
     EXPECT_ACK(cat.Ask(HVPvpRoomReqJoinInfoData{.CustomKey = key, .JoinType = PvpRoomJoinType::Observer}), Success);
     EXPECT_ACK(dan.Ask(HVPvpRoomReqLeaveInfoData{}), Success);
-    EXPECT_EQ(cat.Last<HVPvpRoomEventInfoInfoData>(PvpRoomSystem, HVPvpRoomProxyCommand::EventInfo).RoomInfo->Owner->PlayerId, _ann.Id);
+    EXPECT_EQ(
+        cat.Last<HVPvpRoomEventInfoInfoData>(PvpRoomSystem, HVPvpRoomProxyCommand::EventInfo).RoomInfo->Owner->PlayerId,
+        _ann.Id);
     EXPECT_ACK(bob.Ask(HVPvpRoomReqJoinInfoData{.CustomKey = key}), Success);
 
     _ann.Ask(HVPvpRoomReqSetReadyInfoData{.IsReady = true});
@@ -117,46 +134,65 @@ TEST_F(Meetings, ARoomsOwnerStartsOnceBothFightersAreReady) {
 TEST_F(Meetings, ATournamentBeginsWhenTheGuestComesWithAllCardsAtOneLevel) {
     ScriptedPlayer bob(_world, "Bob");
     _ann.Ask(HVPvpRoomReqCreateTournamentKeyInfoData{});
-    const std::string key = _ann.Last<HVPvpRoomRespCreateTournamentKeyInfoDataBase>(PvpRoomSystem, HVPvpRoomProxyCommand::RespCreateTournamentKey).RoomKey;
+    const std::string key = _ann.Last<HVPvpRoomRespCreateTournamentKeyInfoDataBase>(
+                                    PvpRoomSystem, HVPvpRoomProxyCommand::RespCreateTournamentKey)
+                                .RoomKey;
     EXPECT_ACK(bob.Ask(HVPvpRoomReqQueryTournamentInfoData{.RoomKey = key}), RoomAck::TournamentNoRoom);
     EXPECT_ACK(_ann.Ask(HVPvpRoomReqCreateTournamentInfoData{.RoomKey = key}), RoomAck::Success);
     EXPECT_ACK(bob.Ask(HVPvpRoomReqCreateTournamentInfoData{.RoomKey = key}), RoomAck::TournamentHasSameRoomKey);
     EXPECT_ACK(bob.Ask(HVPvpRoomReqJoinTournamentInfoData{.RoomKey = "a b"}), RoomAck::InvalidTournamentRoomKey);
     EXPECT_ACK(bob.Ask(HVPvpRoomReqJoinTournamentInfoData{.RoomKey = key}), RoomAck::Success);
-    EXPECT_EQ(_ann.Last<HVAllPlayerBattleStatusInfoData>(HVBattleSystem, BattleCode::EventInitCards).PlayerStatusArray[1].CardList.at(9).CardLevel, 3);
+    EXPECT_EQ(_ann.Last<HVAllPlayerBattleStatusInfoData>(HVBattleSystem, BattleCode::EventInitCards)
+                  .PlayerStatusArray[1]
+                  .CardList.at(9)
+                  .CardLevel,
+              3);
 }
 
 TEST_F(Meetings, ObserversComeAndGoAndPlayNoCards) {
     using enum HVObserverAck;
     ScriptedPlayer early(_world, "Bob"), late(_world, "Cat");
-    EXPECT_ACK(early.Ask(HVObserverSystem, ObserverCode::ReqRegister, HVObserverPayload::PlayerId::Create(5)), NoTarPlayer);
-    EXPECT_ACK(early.Ask(HVObserverSystem, ObserverCode::ReqRegister, HVObserverPayload::PlayerId::Create(_ann.Id)), Success);
+    EXPECT_ACK(early.Ask(HVObserverSystem, ObserverCode::ReqRegister, HVObserverPayload::PlayerId::Create(5)),
+               NoTarPlayer);
+    EXPECT_ACK(early.Ask(HVObserverSystem, ObserverCode::ReqRegister, HVObserverPayload::PlayerId::Create(_ann.Id)),
+               Success);
     EXPECT_ACK(Watch(late, _ann.Id, 1), NoBattlefieldOnPlayer);
-    EXPECT_EQ(late.Last<HVObserverPayloadResp>(HVObserverSystem, ObserverCode::EventJoin).AckCode, NoBattlefieldOnPlayer);
+    EXPECT_EQ(late.Last<HVObserverPayloadResp>(HVObserverSystem, ObserverCode::EventJoin).AckCode,
+              NoBattlefieldOnPlayer);
     _ann.Ask(HVMatchSystem, MatchCode::ReqMatchFree);
     Run(35);
-    const auto dealt = _ann.Last<HVAllPlayerBattleStatusInfoData>(HVBattleSystem, BattleCode::EventInitCards).PlayerStatusArray[0];
+    const auto dealt =
+        _ann.Last<HVAllPlayerBattleStatusInfoData>(HVBattleSystem, BattleCode::EventInitCards).PlayerStatusArray[0];
     _ann.PlayCard(4, 0, -6);
     Run(0.1);
-    EXPECT_EQ(HVBattlePayload::Resp::Parse(*_ann.Last(HVBattleSystem, BattleCode::RespDeploy)), HVBattleAck::UseCardFailed) << "It is not in the hand.";
+    EXPECT_EQ(HVBattlePayload::Resp::Parse(*_ann.Last(HVBattleSystem, BattleCode::RespDeploy)),
+              HVBattleAck::UseCardFailed)
+        << "It is not in the hand.";
     _ann.PlayCard(0, 0, -6);
     _world.Fail("tick=Drop");
     Run(1);
 
     late.Ask(HVPlayerActivityReqSearchInfoData{.PlayerIds = {_ann.Id}});
-    const auto ann = late.Last<HVPlayerActivityRespSearchInfoData>(HVPlayerActivitySystem, HVPlayerActivityProxyCommand::RespSearch).PlayerDatas.at(0);
+    const auto ann =
+        late.Last<HVPlayerActivityRespSearchInfoData>(HVPlayerActivitySystem, HVPlayerActivityProxyCommand::RespSearch)
+            .PlayerDatas.at(0);
     EXPECT_ACK(Watch(late, _ann.Id, ann.BattleFieldUid + 1), BattlefieldUidCheckFailed);
     EXPECT_ACK(Watch(late, _ann.Id, ann.BattleFieldUid), Success);
     const auto past = late.Last<HVReinitInfoData>(HVBattleSystem, BattleCode::EventReinit);
-    EXPECT_EQ(past.CardData->PlayerStatusArray[0].CardList.back().CardId, dealt.CardList[0].CardId) << "The hands are as they are now.";
+    EXPECT_EQ(past.CardData->PlayerStatusArray[0].CardList.back().CardId, dealt.CardList[0].CardId)
+        << "The hands are as they are now.";
     _ann.Ask(HVBattleSystem, BattleCode::ReqTickComplement, HVBattlePayload::ReqTickComplement::Create(0));
-    EXPECT_EQ(_ann.Last<HVDeployCmdQueueInfoData>(HVBattleSystem, BattleCode::EventTickComplement).TickInfoDataList.size(), past.CmdQueue->TickInfoDataList.size());
+    EXPECT_EQ(
+        _ann.Last<HVDeployCmdQueueInfoData>(HVBattleSystem, BattleCode::EventTickComplement).TickInfoDataList.size(),
+        past.CmdQueue->TickInfoDataList.size());
 
     late.PlayCard(0, 0, 0);
-    EXPECT_EQ(HVBattlePayload::Resp::Parse(*late.Last(HVBattleSystem, BattleCode::RespDeploy)), HVBattleAck::NoPermission);
+    EXPECT_EQ(HVBattlePayload::Resp::Parse(*late.Last(HVBattleSystem, BattleCode::RespDeploy)),
+              HVBattleAck::NoPermission);
     Run(1);
     late.Ask(HVBattleSystem, BattleCode::ReqQuitObserver);
-    EXPECT_EQ(Finish(_ann).Tick, _ann.TicksHeard + 1);
+    const int32_t end = Finish(_ann).Tick;
+    EXPECT_EQ(_ann.TicksHeard, end - 1) << "One was dropped.";
     EXPECT_EQ(late.TicksHeard, 10);
     EXPECT_EQ(early.TicksHeard, _ann.TicksHeard);
     EXPECT_TRUE(early.Last(HVBattleSystem, BattleCode::EventBattleResult));

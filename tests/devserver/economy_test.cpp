@@ -16,10 +16,17 @@ protected:
     static constexpr int32_t Ticket = 1, Money = 2, Diamonds = 3, NormalTicket = 11000001, Colossus = 100030200;
     static constexpr auto Gifts = static_cast<uint8_t>(MailSystem);
 
-    int32_t Buy(int32_t type, int32_t offer) { return _ann.Ask(HVCurrencyShopSystem, CurrencyShopCode::ReqShop, HVCurrencyShopPayload::ReqShop::Create(type, offer)); }
+    int32_t Buy(int32_t type, int32_t offer) {
+        return _ann.Ask(HVCurrencyShopSystem, CurrencyShopCode::ReqShop,
+                        HVCurrencyShopPayload::ReqShop::Create(type, offer));
+    }
     int32_t Claim(int16_t code) { return _ann.Ask(HVMiscDataSystem, code); }
-    int32_t AskQuest(int16_t code, int32_t id) { return _ann.Ask(HVQuestSystem, code, HVQuestPayload::QuestId::Create(id)); }
-    HVCardPackRewardInfoDataList LastReward() { return _ann.Last<HVCardPackRewardInfoDataList>(HVMiscDataSystem, MiscDataCode::EventReward); }
+    int32_t AskQuest(int16_t code, int32_t id) {
+        return _ann.Ask(HVQuestSystem, code, HVQuestPayload::QuestId::Create(id));
+    }
+    HVCardPackRewardInfoDataList LastReward() {
+        return _ann.Last<HVCardPackRewardInfoDataList>(HVMiscDataSystem, MiscDataCode::EventReward);
+    }
     std::vector<HVQuestInfoData> Quests() {
         _ann.Ask(HVQuestSystem, QuestCode::ReqRetrieve);
         return _ann.Last<HVQuestInfoDataList>(HVQuestSystem, QuestCode::EventRetrieve).DataList;
@@ -40,10 +47,15 @@ protected:
 
 TEST_F(Economy, TheShopTakesWhatItQuotesAndRefusesWithTheReason) {
     using enum HVCurrencyShopAck;
-    const std::tuple<int32_t, int32_t, HVCurrencyShopAck> cases[] = {
-        {4, 101, InvalidShopType}, {Money, 7, InvalidShopId}, {Money, 201, IsLockedShopId}, {Money, 102, CannotUseThisShopType},
-        {Ticket, 103, CannotUseThisShopType}, {Ticket, 101, PropertyNotEnough}, {Money, 101, Success},
-        {Diamonds, 105, Success}, {Diamonds, 105, NumLimitExceeded}};
+    const std::tuple<int32_t, int32_t, HVCurrencyShopAck> cases[] = {{4, 101, InvalidShopType},
+                                                                     {Money, 7, InvalidShopId},
+                                                                     {Money, 201, IsLockedShopId},
+                                                                     {Money, 102, CannotUseThisShopType},
+                                                                     {Ticket, 103, CannotUseThisShopType},
+                                                                     {Ticket, 101, PropertyNotEnough},
+                                                                     {Money, 101, Success},
+                                                                     {Diamonds, 105, Success},
+                                                                     {Diamonds, 105, NumLimitExceeded}};
     for (const auto& [type, offer, expected] : cases)
         EXPECT_ACK(Buy(type, offer), expected) << type << " " << offer;
     EXPECT_EQ(Progress().Money, 10'000 - 300);
@@ -53,7 +65,10 @@ TEST_F(Economy, TheShopTakesWhatItQuotesAndRefusesWithTheReason) {
     _world.Give("Ann", {NormalTicket, 1});
     EXPECT_ACK(Buy(Ticket, 101), Success);
     EXPECT_EQ(_ann.Last<HVVoucherInfoData>(HVMiscDataSystem, MiscDataCode::EventOneVoucher).VoucherNum, 0);
-    EXPECT_EQ(_ann.Last<HVShopLimitNumInfoDataList>(HVShopCommonSystem, ShopCommonCode::EventRetrieveNumLimit).DataList.at(0).ShoppedNum, 2);
+    EXPECT_EQ(_ann.Last<HVShopLimitNumInfoDataList>(HVShopCommonSystem, ShopCommonCode::EventRetrieveNumLimit)
+                  .DataList.at(0)
+                  .ShoppedNum,
+              2);
 
     SkipHours(49);
     EXPECT_ACK(Buy(Diamonds, 105), Success) << "The limit begins anew each day.";
@@ -91,10 +106,12 @@ TEST_F(Economy, CopiesOfACardBecomeLevelsAndThenOrb) {
     constexpr int32_t runners = 100010100;  // 4 experience or 2 Orb a copy; 20 and 60 to a level
     _world.Give("Ann", {runners, 6});
     auto change = _ann.Last<HVCardInfoDataWithExtraOrb>(HVCardSystem, CardCode::EventCardToExp);
-    EXPECT_EQ(std::tuple(change.InfoData->CardLevel, change.InfoData->CardExpRemain, change.ExtraOrb), std::tuple(2, 4, 0));
+    EXPECT_EQ(std::tuple(change.InfoData->CardLevel, change.InfoData->CardExpRemain, change.ExtraOrb),
+              std::tuple(2, 4, 0));
     _world.Give("Ann", {runners, 17});
     change = _ann.Last<HVCardInfoDataWithExtraOrb>(HVCardSystem, CardCode::EventCardToExp);
-    EXPECT_EQ(std::tuple(change.InfoData->CardLevel, change.InfoData->CardExpRemain, change.ExtraOrb), std::tuple(3, 0, 6));
+    EXPECT_EQ(std::tuple(change.InfoData->CardLevel, change.InfoData->CardExpRemain, change.ExtraOrb),
+              std::tuple(3, 0, 6));
     EXPECT_EQ(_ann.Last<HVCurrencyInfoData>(HVMiscDataSystem, MiscDataCode::EventCurrency).CurrencyAmount, 10'006);
 
     _ann.Ask(HVHeadIconSystem, HeadIconCode::ReqRetrieve);
@@ -142,10 +159,13 @@ TEST_F(Economy, TheStoryPaysEachSectionOnceUpToItsEnd) {
 TEST_F(Economy, ANameIsNobodyElsesAndChangesOnceADay) {
     using enum HVMiscDataAck;
     _world.AddPlayer("Bob");
-    const std::pair<const char*, HVMiscDataAck> cases[] = {{"bob", UseNameFailed}, {"Maestro", UseNameFailed}, {"", CheckValidStringFailed},
-                                                           {"<b>", CheckValidStringFailed}, {"Anna", Success}, {"Anne", InChangeNameCd}};
+    const std::pair<const char*, HVMiscDataAck> cases[] = {
+        {"bob", UseNameFailed},          {"Maestro", UseNameFailed}, {"", CheckValidStringFailed},
+        {"<b>", CheckValidStringFailed}, {"Anna", Success},          {"Anne", InChangeNameCd}};
     for (const auto& [name, expected] : cases)
-        EXPECT_ACK(_ann.Ask(HVMiscDataSystem, MiscDataCode::ReqChangeName, HVMiscDataPayload::ChangeName::Create(name)), expected) << name;
+        EXPECT_ACK(_ann.Ask(HVMiscDataSystem, MiscDataCode::ReqChangeName, HVMiscDataPayload::ChangeName::Create(name)),
+                   expected)
+            << name;
     EXPECT_EQ(_world.IdOf("Anna"), _ann.Id);
 }
 
@@ -199,15 +219,19 @@ TEST_F(Economy, AnAttachmentIsItsReceiversAndGrantedOnce) {
     EXPECT_EQ(OnMail(_ann, MailCode::ReqDelMail, id + 1), Value(true));
 
     const auto texts = static_cast<uint8_t>(TextMailSystem);
-    bob.Ask(MailSystem, MailCode::ReqSendMail, SendMailReqCmdHelper::CreatePayload(texts, _ann.Id, "Hi", "Servers/Mail/Card"));
+    bob.Ask(MailSystem, MailCode::ReqSendMail,
+            SendMailReqCmdHelper::CreatePayload(texts, _ann.Id, "Hi", "Servers/Mail/Card"));
     EXPECT_EQ(MailsOf(_ann, texts).at(0).Content.Content, "Servers/Mail/Card") << "A player's text is no term.";
     EXPECT_TRUE(MailsOf(bob, texts).empty());
 }
 
 TEST_F(Economy, ASeasonsEndKeepsItsBoardLowersScoresAndPaysOnce) {
     const auto first = [this](bool isLastSeason) {
-        _ann.Ask(HVBillboardSystem, BillboardCode::ReqRetrieve, HVBillboardPayload::ReqRetrieve::Create(1001, isLastSeason));
-        return _ann.Last<HVBillboardRankScoreInfoDataList>(HVBillboardSystem, BillboardCode::EventRetrieve).DataList.at(0).PlayerName;
+        _ann.Ask(HVBillboardSystem, BillboardCode::ReqRetrieve,
+                 HVBillboardPayload::ReqRetrieve::Create(1001, isLastSeason));
+        return _ann.Last<HVBillboardRankScoreInfoDataList>(HVBillboardSystem, BillboardCode::EventRetrieve)
+            .DataList.at(0)
+            .PlayerName;
     };
     _world.SetRank("Ann", 3000);
     _world.ChangePlayer("Ann", [](Player& ann) { ann.Progress.ArenaSeasonRewardState = Fought; });
@@ -233,8 +257,11 @@ TEST_F(Economy, SeasonShopAndQuestsAreOnInTenYearsToo) {
 }
 
 TEST_F(Economy, TheConsoleGivesButNotInARelease) {
-    const auto type = [this](const char* line) { _ann.Ask(SimpleCmdSystem, Gameplay::Common::SimpleCmdCode::ReqStringInput, Params{{0, line}}); };
-    for (const char* line : {"Give 10000002 5", "Give 40001001 5", "Give 10000002 -7", "Give 10000002 9223372036854775807", "Give 1 1", "Give"})
+    const auto type = [this](const char* line) {
+        _ann.Ask(SimpleCmdSystem, Gameplay::Common::SimpleCmdCode::ReqStringInput, Params{{0, line}});
+    };
+    for (const char* line : {"Give 10000002 5", "Give 40001001 5", "Give 10000002 -7",
+                             "Give 10000002 9223372036854775807", "Give 1 1", "Give"})
         type(line);
     _world.Configure("ReleaseVersion", "True");
     type("Give 10000002 5");

@@ -14,7 +14,8 @@ protected:
     static std::vector<std::string> Board(ScriptedPlayer& reader, int64_t id) {
         reader.Ask(MsgBoardSubsystem, MsgBoardCode::ReqGetRecentMsg, GetRecentMsgRequestCmdHelper::Create(id));
         GetRecentMsgResponseCmdHelper::PayloadData data;
-        GetRecentMsgResponseCmdHelper::ParsePayload(*reader.Last(MsgBoardSubsystem, MsgBoardCode::RespGetRecentMsg), data);
+        GetRecentMsgResponseCmdHelper::ParsePayload(*reader.Last(MsgBoardSubsystem, MsgBoardCode::RespGetRecentMsg),
+                                                    data);
         std::vector<std::string> texts;
         for (const MessageData& message : data.Msgs)
             texts.push_back(message.Msg);
@@ -25,12 +26,16 @@ protected:
 };
 
 TEST_F(GuildLife, FoundingNeedsRankMoneyAndAGoodName) {
-    const auto found = [this](const char* name) { return _ann.Ask(HVGuildReqCreateInfoData{.GuildName = name, .ScoreLimit = 100}); };
+    const auto found = [this](const char* name) {
+        return _ann.Ask(HVGuildReqCreateInfoData{.GuildName = name, .ScoreLimit = 100});
+    };
     EXPECT_ACK(found("Mine"), Ack::NotReachLevelLimit);
     _world.SetRank("Ann", 500);
     _world.ChangePlayer("Ann", [](Player& ann) { ann.Progress.Money = 999; });
-    const std::pair<const char*, Ack> cases[] = {{"", Ack::InvalidGuildNameLength}, {"Thirteen long", Ack::InvalidGuildNameLength}, {"a,b", Ack::InvalidGuildName},
-                                                 {"idiots", Ack::HasDirtyWord}, {"paper moons", Ack::DuplicateGuildName}, {"Mine", Ack::NoEnoughMoney}};
+    const std::pair<const char*, Ack> cases[] = {
+        {"", Ack::InvalidGuildNameLength},        {"Thirteen long", Ack::InvalidGuildNameLength},
+        {"a,b", Ack::InvalidGuildName},           {"idiots", Ack::HasDirtyWord},
+        {"paper moons", Ack::DuplicateGuildName}, {"Mine", Ack::NoEnoughMoney}};
     for (const auto& [name, expected] : cases)
         EXPECT_ACK(found(name), expected) << name;
     _world.Give("Ann", {HVCurrencyType::Money, 1});
@@ -40,7 +45,9 @@ TEST_F(GuildLife, FoundingNeedsRankMoneyAndAGoodName) {
 
     const int64_t id = Progress().GuildId;
     _bob.Ask(HVGuildReqSearchInfoData{.GuildName = "INE'"});
-    EXPECT_EQ(_bob.Last<HVGuildRespSearchInfoData>(HVGuildSystem, HVGuildProxyCommand::RespSearch).GuildList.at(0).GuildId, id);
+    EXPECT_EQ(
+        _bob.Last<HVGuildRespSearchInfoData>(HVGuildSystem, HVGuildProxyCommand::RespSearch).GuildList.at(0).GuildId,
+        id);
     EXPECT_ACK(_bob.Ask(HVGuildReqJoinInfoData{.GuildId = id}), Ack::NotReachScoreLimit);
     EXPECT_ACK(_ann.Ask(HVGuildReqQuitInfoData{.GuildId = id}), Ack::Success);
     EXPECT_ACK(_bob.Ask(HVGuildReqGetDataInfoData{.GuildId = id}), Ack::NoGuild);
@@ -56,18 +63,29 @@ TEST_F(GuildLife, NobodyActsWithoutThePrivilege) {
         std::optional<Rank> Wanted;  // none: expel
         bool IsAllowed;
     };
-    const Case cases[] = {{Member, Member, Manager, false}, {Manager, Member, Manager, false}, {VicePresident, Member, Manager, true},
-                          {VicePresident, Manager, VicePresident, true}, {VicePresident, VicePresident, Manager, false},
-                          {VicePresident, Manager, President, false}, {VicePresident, President, Member, false}, {President, Manager, President, false},
-                          {President, Member, static_cast<Rank>(200), false}, {President, VicePresident, President, true},
-                          {Member, Member, {}, false}, {President, Manager, {}, false}, {Manager, Member, {}, true}};
+    const Case cases[] = {{Member, Member, Manager, false},
+                          {Manager, Member, Manager, false},
+                          {VicePresident, Member, Manager, true},
+                          {VicePresident, Manager, VicePresident, true},
+                          {VicePresident, VicePresident, Manager, false},
+                          {VicePresident, Manager, President, false},
+                          {VicePresident, President, Member, false},
+                          {President, Manager, President, false},
+                          {President, Member, static_cast<Rank>(200), false},
+                          {President, VicePresident, President, true},
+                          {Member, Member, {}, false},
+                          {President, Manager, {}, false},
+                          {Manager, Member, {}, true}};
     for (const auto& [own, other, wanted, isAllowed] : cases) {
         SCOPED_TRACE(Format("{0} on {1}", own, other));
-        _world.ChangePlayer("Ann", [rank = own](Player& player) { player.Progress.GuildPrivilege = static_cast<int32_t>(rank); });
-        _world.ChangePlayer("Bob", [rank = other](Player& player) { player.Progress.GuildPrivilege = static_cast<int32_t>(rank); });
+        _world.ChangePlayer(
+            "Ann", [rank = own](Player& player) { player.Progress.GuildPrivilege = static_cast<int32_t>(rank); });
+        _world.ChangePlayer(
+            "Bob", [rank = other](Player& player) { player.Progress.GuildPrivilege = static_cast<int32_t>(rank); });
         EXPECT_ACK(_cat.Ask(HVGuildReqKickMemberInfoData{.PlayerId = _bob.Id}), Ack::NotInGuild);
         EXPECT_ACK(_ann.Ask(HVGuildReqSetConfigInfoData{}), own == Member ? Ack::IllegalGuildPrivilege : Ack::Success);
-        EXPECT_ACK(wanted ? _ann.Ask(HVGuildReqSetPrivilegeInfoData{.PlayerId = _bob.Id, .Privilege = *wanted}) : _ann.Ask(HVGuildReqKickMemberInfoData{.PlayerId = _bob.Id}),
+        EXPECT_ACK(wanted ? _ann.Ask(HVGuildReqSetPrivilegeInfoData{.PlayerId = _bob.Id, .Privilege = *wanted})
+                          : _ann.Ask(HVGuildReqKickMemberInfoData{.PlayerId = _bob.Id}),
                    isAllowed ? Ack::Success : Ack::IllegalGuildPrivilege);
         EXPECT_EQ(_world.ReadPlayer("Bob").Privilege(), isAllowed ? wanted.value_or(Member) : other);
         EXPECT_EQ(_world.ReadPlayer("Ann").Privilege(), isAllowed && wanted == President ? VicePresident : own);
@@ -86,16 +104,21 @@ TEST_F(GuildLife, TheBoardTellsWhatHappensToItsMembersAlone) {
     EXPECT_EQ(_bob.Last<HVMiscDataInfoData>(HVMiscDataSystem, MiscDataCode::EventRetrieve).GuildId, id);
 
     _cat.Say(id, "Let me in");
-    _ann.Ask(MsgBoardSubsystem, MsgBoardCode::ReqSendMsg, SendMsgRequestCmdHelper::Create("", id, HVMsgData::Pack({HVMsgType::System, HVMsgSubType::Expell, "1,Bob"}), 0));
+    _ann.Ask(MsgBoardSubsystem, MsgBoardCode::ReqSendMsg,
+             SendMsgRequestCmdHelper::Create("", id,
+                                             HVMsgData::Pack({HVMsgType::System, HVMsgSubType::Expell, "1,Bob"}), 0));
     _bob.Heard.clear();
     _ann.Say(id, "You idiot");
     EXPECT_TRUE(_bob.Last(MsgBoardSubsystem, MsgBoardCode::RespSendMsg));
     _ann.Ask(HVGuildReqQuitInfoData{.GuildId = id});
     _world.Restart();
     ScriptedPlayer bob(_world, "Bob");
-    const std::vector<std::string> expected{
-        "[System][Join]1100000001,Ann[/Join][/System]", "[System][Apply]1100000002,Bob[/Apply][/System]", "[System][Join]1100000002,Bob[/Join][/System]",
-        "[Normal][Text]You *****[/Text][/Normal]", "[System][Quit]1100000001,Ann[/Quit][/System]", "[System][Privilege]1100000002,Bob,True,9[/Privilege][/System]"};
+    const std::vector<std::string> expected{"[System][Join]1100000001,Ann[/Join][/System]",
+                                            "[System][Apply]1100000002,Bob[/Apply][/System]",
+                                            "[System][Join]1100000002,Bob[/Join][/System]",
+                                            "[Normal][Text]You *****[/Text][/Normal]",
+                                            "[System][Quit]1100000001,Ann[/Quit][/System]",
+                                            "[System][Privilege]1100000002,Bob,True,9[/Privilege][/System]"};
     EXPECT_EQ(Board(bob, id), expected);
 }
 
@@ -126,7 +149,9 @@ TEST_F(GuildLife, AChallengeIsForItsRivalAloneAndExpiresWithItsRoom) {
     const int64_t id = _world.JoinGuild("Ann", "Paper Moons");
     _world.JoinGuild("Bob", "Paper Moons");
     _world.JoinGuild("Cat", "Paper Moons");
-    EXPECT_ACK(_ann.Ask(HVPvpRoomReqCreateInfoData{.RoomType = PvpRoomType::Guild, .RoomName = "Come, now", .PlayerId = _bob.Id}), RoomAck::Success);
+    EXPECT_ACK(_ann.Ask(HVPvpRoomReqCreateInfoData{
+                   .RoomType = PvpRoomType::Guild, .RoomName = "Come, now", .PlayerId = _bob.Id}),
+               RoomAck::Success);
     const HVMsgData challenge = HVMsgData::Unpack(Board(_bob, id).back());
     EXPECT_EQ(Board(_cat, id).size() + 1, Board(_bob, id).size());
     const auto parts = Split(challenge.Msg, ',');
@@ -145,7 +170,8 @@ TEST_F(GuildLife, AChallengeIsForItsRivalAloneAndExpiresWithItsRoom) {
     _bob.Ask(HVPvpRoomReqCreateInfoData{.RoomType = PvpRoomType::Guild});
     _bob.Ask(HVPvpRoomReqSetReadyInfoData{.IsReady = true});
     Run(4);
-    EXPECT_ACK(_bob.Ask(HVPvpRoomReqStartMatchInfoData{}), RoomAck::Success) << "With nobody else there, a computer has come.";
+    EXPECT_ACK(_bob.Ask(HVPvpRoomReqStartMatchInfoData{}), RoomAck::Success)
+        << "With nobody else there, a computer has come.";
 }
 
 }  // namespace Tavro::DevServer

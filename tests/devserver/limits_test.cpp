@@ -50,7 +50,8 @@ protected:
     }
 
     void Ask(Params parameters = {}) {
-        const ExternalCommandCmdHelper command{++_sent, 0, Gameplay::Common::GetMyPlayerInfoReqCmdHelper::Code, std::move(parameters)};
+        const ExternalCommandCmdHelper command{++_sent, 0, Gameplay::Common::GetMyPlayerInfoReqCmdHelper::Code,
+                                               std::move(parameters)};
         _stranger.Send(command.Code, command.CreatePayload());
     }
 
@@ -64,7 +65,8 @@ protected:
 TEST_F(Limits, PingsAloneHoldNoPlace) {
     Client player(_world);
     player.Play("Ann");
-    PacketChannel pinging(OpenEnetLink("127.0.0.1", _world.Servers().Settings.Ports.at(ConnectionMode::UDP), 15000, 10), 15000);
+    PacketChannel pinging(OpenEnetLink("127.0.0.1", _world.Servers().Settings.Ports.at(ConnectionMode::UDP), 15000, 10),
+                          15000);
     const auto wait = [&](int seconds) {
         for (int pumps = 0; pumps < seconds * 20; ++pumps) {
             pinging.Pump();

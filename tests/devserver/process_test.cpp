@@ -30,20 +30,26 @@ TEST(TwoProcesses, AgreeOnTheWireTypesOfMailsAndAnnouncements) {
     const ServerProcess servers(data.Path());
     RemotePlayer ann(servers, "Ann");
     Gameplay::Common::PayloadPackingSystem::TransitionToNewSystem();
-    Framework::SerializeHelper::RegisterCustomTypeHandler(CustomSerializer::MailInfoDataCode, CustomSerializer::MailInfoDataSerializer, CustomSerializer::MailInfoDataDeserializer);
+    Framework::SerializeHelper::RegisterCustomTypeHandler(CustomSerializer::MailInfoDataCode,
+                                                          CustomSerializer::MailInfoDataSerializer,
+                                                          CustomSerializer::MailInfoDataDeserializer);
 
     bool isNew = false;
     DateTime updated;
     WireArray<ArticleData> articles;
     ASSERT_TRUE(HVAnnounceInfoDataPayloadPayloadHelper::ParsePayload(
-        ann.Ask(HVAnnounceSystem, AnnounceCode::ReqRetrieve, AnnounceCode::RespRetrieve, SendAnnoucementReqCmdHelper::CreatePayload({}, "ja")), isNew, updated, articles));
+        ann.Ask(HVAnnounceSystem, AnnounceCode::ReqRetrieve, AnnounceCode::RespRetrieve,
+                SendAnnoucementReqCmdHelper::CreatePayload({}, "ja")),
+        isNew, updated, articles));
     EXPECT_EQ(articles.at(0).Title, "いよいよ開演！");
     EXPECT_TRUE(Fetch(articles.at(0).BannerUrl).Body.starts_with("\x89PNG"));
 
     uint8_t box = static_cast<uint8_t>(MailSystem);
     std::vector<MailInfoData> mails;
-    ASSERT_TRUE(GetMailListRespCmdHelper::ParsePayload(
-        ann.Ask(MailSystem, MailCode::ReqGetMailList, MailCode::RespGetMailList, GetMailListReqCmdHelper::CreatePayload(box, 0, 20)), box, mails));
+    ASSERT_TRUE(
+        GetMailListRespCmdHelper::ParsePayload(ann.Ask(MailSystem, MailCode::ReqGetMailList, MailCode::RespGetMailList,
+                                                       GetMailListReqCmdHelper::CreatePayload(box, 0, 20)),
+                                               box, mails));
     EXPECT_TRUE(mails.at(0).Content.Content.starts_with("劇場へようこそ"));
     EXPECT_EQ(mails.at(0).Content.Receiver.DisplayName, "Ann");
     EXPECT_THROW(ServerProcess second(data.Path()), std::runtime_error) << "The store is in use.";
@@ -62,16 +68,22 @@ TEST(TwoProcesses, AKilledServerKeepsEveryAnsweredChangeAndNoneTwice) {
     for (int life = 0; life < 10; ++life) {
         ServerProcess servers(data.Path());
         RemotePlayer ann(servers, "Ann", account);
-        if (life == 0) ann.Ask(SimpleCmdSystem, Gameplay::Common::SimpleCmdCode::ReqStringInput, Gameplay::Common::SimpleCmdCode::EventStringMsg, Params{{0, "Give 10000003 5000"}});
-        const auto now = AskFor<HVMiscDataInfoData>(ann, HVMiscDataSystem, MiscDataCode::ReqRetrieve, MiscDataCode::EventRetrieve);
-        HVDeckInfoData deck = AskFor<HVDeckInitInfoData>(ann, HVCardSystem, CardCode::ReqRetrive, CardCode::EventInitDecks).Decks.at(0);
+        if (life == 0)
+            ann.Ask(SimpleCmdSystem, Gameplay::Common::SimpleCmdCode::ReqStringInput,
+                    Gameplay::Common::SimpleCmdCode::EventStringMsg, Params{{0, "Give 10000003 5000"}});
+        const auto now =
+            AskFor<HVMiscDataInfoData>(ann, HVMiscDataSystem, MiscDataCode::ReqRetrieve, MiscDataCode::EventRetrieve);
+        HVDeckInfoData deck =
+            AskFor<HVDeckInitInfoData>(ann, HVCardSystem, CardCode::ReqRetrive, CardCode::EventInitDecks).Decks.at(0);
         if (life == 0) start = now;
         account = ann.Account;
 
         std::array<int64_t, 3> found{(start.Diamond - now.Diamond) / price};
         int64_t earned = 0;
         for (const auto& section : tables.Story.Data()) {
-            if (std::pair(section.Character, section.SubLevel) >= std::pair(now.ScenarioProgressMain, now.ScenarioProgressSub)) break;
+            if (std::pair(section.Character, section.SubLevel) >=
+                std::pair(now.ScenarioProgressMain, now.ScenarioProgressSub))
+                break;
             ++found[1];
             earned += section.RewardNum[0];
         }
@@ -79,7 +91,8 @@ TEST(TwoProcesses, AKilledServerKeepsEveryAnsweredChangeAndNoneTwice) {
         EXPECT_EQ(now.Dust - start.Dust, found[0] * orbOfOffer) << "Paid and delivered go together.";
         EXPECT_EQ(now.Money - start.Money, earned) << "So do claimed and granted.";
         for (size_t kind = 0; kind < found.size(); ++kind)
-            EXPECT_TRUE(least[kind] <= found[kind] && found[kind] <= most[kind]) << kind << ": " << least[kind] << " " << found[kind] << " " << most[kind];
+            EXPECT_TRUE(least[kind] <= found[kind] && found[kind] <= most[kind])
+                << kind << ": " << least[kind] << " " << found[kind] << " " << most[kind];
 
         least = most = found;
         int answers = 0;
@@ -93,7 +106,8 @@ TEST(TwoProcesses, AKilledServerKeepsEveryAnsweredChangeAndNoneTwice) {
         ann.On(HVMiscDataSystem, MiscDataCode::RespGetScenarioLevelReward, count(1));
         ann.On(HVCardSystem, CardCode::RespEditDeck, count(2));
         for (int i = 0; i < burst; ++i) {
-            ann.Send(HVCurrencyShopSystem, CurrencyShopCode::ReqShop, HVCurrencyShopPayload::ReqShop::Create(byDiamonds, orbOffer));
+            ann.Send(HVCurrencyShopSystem, CurrencyShopCode::ReqShop,
+                     HVCurrencyShopPayload::ReqShop::Create(byDiamonds, orbOffer));
             ++most[0];
             deck.DeckName = std::to_string(++most[2]);
             ann.Send(HVCardSystem, CardCode::ReqEditDeck, PayloadOf(deck));
@@ -128,7 +142,8 @@ TEST(Store, ThatIsDamagedOrNewerIsLeftAsItIs) {
 }
 
 TEST(Store, ReadsRecordsWhoseFieldsHaveComeAndGone) {
-    const auto player = FromStored<Player>(R"({"Gone": 1, "Name": "Ann", "Progress": {"Money": 5}, "Cards": [{"CardId": 3}]})");
+    const auto player =
+        FromStored<Player>(R"({"Gone": 1, "Name": "Ann", "Progress": {"Money": 5}, "Cards": [{"CardId": 3}]})");
     EXPECT_EQ(player.Name + player.Language, "Annen");
     EXPECT_EQ(player.Progress.Money + player.Cards.at(0).CardId, 8);
 }
@@ -143,7 +158,8 @@ TEST_F(Transactions, ThatFailChangeNothingAndTellNobody) {
         world.TellProgress(ann);
         world.Players.Flush();
         world.Store.Run("INSERT INTO players (id, name, record) VALUES (1, 'Ann', '')");
-    }), StoreError);
+    }),
+                 StoreError);
     EXPECT_EQ(Progress().Money, money);
     EXPECT_TRUE(_ann.Heard.empty());
 }

@@ -16,7 +16,7 @@ using namespace Gameplay::Halvane;
 using enum SubsystemCategory;
 
 /// Lets a test compare what Ask returns with an enumerator.
-#define EXPECT_ACK(asked, ack) EXPECT_EQ(static_cast<decltype(ack)>(asked), ack)
+#define EXPECT_ACK(asked, ack) EXPECT_EQ(static_cast<std::remove_cvref_t<decltype(ack)>>(asked), ack)
 
 /// The servers with Ann online, and a clock that the test moves.
 class ServiceWorld : public testing::Test {

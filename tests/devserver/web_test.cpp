@@ -12,9 +12,9 @@ namespace Tavro::DevServer {
 class Web : public testing::Test {
 protected:
     Web() {
- WriteFile(_folder.Path() / "secret", "no");
- WriteFile(_folder.Path() / "bundles/Android/cards", "0123456789");
- }
+        WriteFile(_folder.Path() / "secret", "no");
+        WriteFile(_folder.Path() / "bundles/Android/cards", "0123456789");
+    }
 
     static ServerSettings WithBundles(const std::filesystem::path& folder) {
         ServerSettings settings = LocalWorld::TestSettings();
@@ -32,10 +32,13 @@ protected:
     }
     Json Post(const std::string& path, const Json& body) { return Json::Parse(Call(path, body.Dump()).Body); }
 
-    Json AsGuest(const std::string& account) { return Post("account", AccountRequest(_world.Access().AccountKey, 1, account)); }
+    Json AsGuest(const std::string& account) {
+        return Post("account", AccountRequest(_world.Access().AccountKey, 1, account));
+    }
     Json AsMember(const Json& user) {
         const std::string &account = user["game_account"].AsString(), &token = user["token"].AsString();
-        const Json::Object data{{"LoginWay", 4}, {"GameCode", 60}, {"IsDebug", 1}, {"DeviceID", "d"}, {"Account", account}, {"Token", token}};
+        const Json::Object data{{"LoginWay", 4},   {"GameCode", 60},     {"IsDebug", 1},
+                                {"DeviceID", "d"}, {"Account", account}, {"Token", token}};
         return Post("account", AccountRequest(_world.Access().AccountKey, 3, "", data, "4601d" + account + token));
     }
     /// A member platform's action with the fields that it has between the device and the game.
@@ -63,7 +66,8 @@ TEST_F(Web, TheConfigurationLeadsToTheOtherServers) {
     EXPECT_EQ(Json::Parse(Call(path, "").Body), document);
     EXPECT_EQ(document["Status"], Json(0));
     EXPECT_EQ(document["MaintainMsg"].AsString(), "Back soon");
-    EXPECT_EQ(document["LoginServiceUDPPort"].AsString(), std::to_string(_world.Servers().Settings.Ports.at(ConnectionMode::UDP)));
+    EXPECT_EQ(document["LoginServiceUDPPort"].AsString(),
+              std::to_string(_world.Servers().Settings.Ports.at(ConnectionMode::UDP)));
     EXPECT_EQ(Json::Parse(Call("config").Body)["Status"], Json(-1));
 }
 
@@ -96,7 +100,9 @@ TEST_F(Web, AGuestBindsAnAddressAndSignsInWithItOnAnotherDevice) {
     EXPECT_EQ(AsMember(user)["Account"], user["game_account"]);
     user.Set("token", Act("DeviceLogin", "other")["UserInfo"]["token"]);
     EXPECT_EQ(AsMember(user)["Status"], Json(21020006));
-    EXPECT_EQ(Post("member/V1/MemberAction.php", Json::Object{{"EventName", "AppBoot"}, {"device_id", "phone"}})["Status"], Json(-1));
+    EXPECT_EQ(
+        Post("member/V1/MemberAction.php", Json::Object{{"EventName", "AppBoot"}, {"device_id", "phone"}})["Status"],
+        Json(-1));
 
     const Json::Object outside{{"openid", "42"}, {"platform", "Google"}};
     EXPECT_EQ(Act("OpenidBind", "phone", outside)["Status"], Json(0));
@@ -108,17 +114,24 @@ TEST_F(Web, PasswordsAndTokensAreCheckedAndNeverStoredAsTheyAre) {
     const SignIn member = _world.AddMember("ann@example.org", "sesame");
     _world.AddMember("bob@example.org", "sesame");
     const auto logIn = [this](const std::string& password, const std::string& key) {
-        return Post("member-login", Json::Object{{"Account", "ann@example.org"}, {"Password", password}, {"RequestNumber", 1},
-                                                 {"CheckCode", CryptoHelper::GetSHA1("ann@example.org", password, 1, key)}});
+        return Post("member-login",
+                    Json::Object{{"Account", "ann@example.org"},
+                                 {"Password", password},
+                                 {"RequestNumber", 1},
+                                 {"CheckCode", CryptoHelper::GetSHA1("ann@example.org", password, 1, key)}});
     };
     EXPECT_NE(logIn("wrong", _world.Access().MemberLoginKey)["Status"], Json(0));
     EXPECT_NE(logIn("sesame", "another key")["Status"], Json(0));
     const std::string token = logIn("sesame", _world.Access().MemberLoginKey)["Token"].AsString();
     const Json::Object data{{"LoginWay", 2}, {"Account", "ann@example.org"}, {"Password", "sesame"}, {"Token", token}};
-    EXPECT_EQ(Post("account", AccountRequest(_world.Access().AccountKey, 3, "", data, "2ann@example.orgsesame" + token))["Account"].AsString(), member.Account);
+    EXPECT_EQ(Post("account",
+                   AccountRequest(_world.Access().AccountKey, 3, "", data, "2ann@example.orgsesame" + token))["Account"]
+                  .AsString(),
+              member.Account);
 
     _world.With([&token](World& world) {
-        EXPECT_EQ(world.Store.Number("SELECT count(DISTINCT password) FROM accounts WHERE NOT instr(password, 'sesame')"), 2);
+        EXPECT_EQ(
+            world.Store.Number("SELECT count(DISTINCT password) FROM accounts WHERE NOT instr(password, 'sesame')"), 2);
         EXPECT_EQ(world.Store.Number("SELECT count(*) FROM tokens WHERE instr(digest, ?)", {token}), 0);
     });
 }
@@ -135,12 +148,14 @@ TEST_F(Web, ReportsAndTelemetryAreKeptWithoutTheAccount) {
 TEST_F(Web, FilesComeOnlyFromTheirFolderAndGoWrongWhenTold) {
     const std::string cards = "bundles/Android/cards";
     EXPECT_EQ(Call(cards).Body, "0123456789");
-    for (const std::string& path : {std::string("bundles/../secret"), std::string("bundles/%2e%2e/secret"), "bundles/" + (_folder.Path() / "secret").string(), std::string("bundles/Android")})
+    for (const std::string& path : {std::string("bundles/../secret"), std::string("bundles/%2e%2e/secret"),
+                                    "bundles/" + (_folder.Path() / "secret").string(), std::string("bundles/Android")})
         EXPECT_EQ(Call(path).Status, 404) << path;
 
     const std::tuple<const char*, long, const char*> faults[] = {
-        {"bundles=Refuse:503", 503, ""}, {"bundles=Refuse:-3", 200, R"({"Status":-3})"}, {"bundles=Malformed", 200, "01234"},
-        {"bundles=Drop", 0, "01234"}, {"bundles=Silent", 500, ""}, {"bundles=Delay:3000", 200, "0123456789"}};
+        {"bundles=Refuse:503", 503, ""},     {"bundles=Refuse:-3", 200, R"({"Status":-3})"},
+        {"bundles=Malformed", 200, "01234"}, {"bundles=Drop", 0, "01234"},
+        {"bundles=Silent", 500, ""},         {"bundles=Delay:3000", 200, "0123456789"}};
     for (const auto& [fault, status, body] : faults) {
         _world.Fail(fault);
         const WebResponse response = Call(cards);

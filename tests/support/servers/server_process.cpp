@@ -32,14 +32,18 @@ WebResponse Fetch(const std::string& url, const std::optional<std::string>& body
     curl_easy_setopt(curl.get(), CURLOPT_WRITEFUNCTION, append);
     curl_easy_setopt(curl.get(), CURLOPT_WRITEDATA, &response.Body);
     if (body) curl_easy_setopt(curl.get(), CURLOPT_POSTFIELDS, body->c_str());
-    if (curl_easy_perform(curl.get()) == CURLE_OK) curl_easy_getinfo(curl.get(), CURLINFO_RESPONSE_CODE, &response.Status);
+    if (curl_easy_perform(curl.get()) == CURLE_OK)
+        curl_easy_getinfo(curl.get(), CURLINFO_RESPONSE_CODE, &response.Status);
     return response;
 }
 
-Json AccountRequest(const std::string& key, int number, const std::string& account, const Json& data, const std::string& signedData) {
+Json AccountRequest(const std::string& key, int number, const std::string& account, const Json& data,
+                    const std::string& signedData) {
     constexpr int gameCode = 7, time = 100;
-    return Json::Object{{"GameCode", gameCode}, {"RequestNumber", number}, {"Account", account}, {"Data", data}, {"Time", time},
-                        {"CheckCode", CryptoHelper::GetSHA1(gameCode, number, account, signedData, time, key)}};
+    return Json::Object{
+        {"GameCode", gameCode}, {"RequestNumber", number},
+        {"Account", account},   {"Data", data},
+        {"Time", time},         {"CheckCode", CryptoHelper::GetSHA1(gameCode, number, account, signedData, time, key)}};
 }
 
 // --- The program ---
@@ -51,7 +55,8 @@ ServerProcess::ServerProcess(const std::filesystem::path& data) {
     if (_id == 0) {
         prctl(PR_SET_PDEATHSIG, SIGKILL);
         dup2(ends[1], STDOUT_FILENO);
-        execl(program.c_str(), program.c_str(), "--data", data.c_str(), "--http", "0", "--udp", "0", "--tcp", "0", "--ws", "0", "--wss", "0", nullptr);
+        execl(program.c_str(), program.c_str(), "--data", data.c_str(), "--http", "0", "--udp", "0", "--tcp", "0",
+              "--ws", "0", "--wss", "0", nullptr);
         _exit(1);
     }
     close(ends[1]);
@@ -85,7 +90,9 @@ RemotePlayer::RemotePlayer(const ServerProcess& servers, const std::string& name
     using namespace Gameplay::Common;
     using namespace Gameplay::Core::LoginSystem;
     const Json& configuration = servers.Configuration;
-    const Json signIn = Json::Parse(Fetch(configuration["AccountServiceUrl"].AsString(), AccountRequest(servers.Access.AccountKey, 1, account).Dump()).Body);
+    const Json signIn = Json::Parse(Fetch(configuration["AccountServiceUrl"].AsString(),
+                                          AccountRequest(servers.Access.AccountKey, 1, account).Dump())
+                                        .Body);
     Account = signIn["Account"].AsString();
 
     std::optional<LoginFinishedParam> way;
@@ -104,10 +111,13 @@ RemotePlayer::RemotePlayer(const ServerProcess& servers, const std::string& name
     _game.Start(way->ServerAddress, std::nullopt, std::nullopt);
     Until([&hasStarted] { return *hasStarted; });
     constexpr auto entry = SubsystemCategory::PeerManager;
-    Ask(entry, AuthenticateReqCmdHelper::Code, AuthenticateRespCmdHelper::Code, AuthenticateReqCmdHelper::CreatePayload(way->AuthKey));
+    Ask(entry, AuthenticateReqCmdHelper::Code, AuthenticateRespCmdHelper::Code,
+        AuthenticateReqCmdHelper::CreatePayload(way->AuthKey));
     if (account.empty())
-        Ask(entry, CreatePlayerReqCmdHelper::Code, CreatePlayerRespCmdHelper::Code, CreatePlayerReqCmdHelper::CreatePayload(name, Gender::Female, 0, 0));
-    Ask(entry, EnterGameReqCmdHelper::Code, EnterGameRespCmdHelper::Code, EnterGameReqCmdHelper::CreatePayload(Platform::Standalone, "", "", ""));
+        Ask(entry, CreatePlayerReqCmdHelper::Code, CreatePlayerRespCmdHelper::Code,
+            CreatePlayerReqCmdHelper::CreatePayload(name, Gender::Female, 0, 0));
+    Ask(entry, EnterGameReqCmdHelper::Code, EnterGameRespCmdHelper::Code,
+        EnterGameReqCmdHelper::CreatePayload(Platform::Standalone, "", "", ""));
 }
 
 void RemotePlayer::Until(const std::function<bool()>& test) {
@@ -123,8 +133,9 @@ void RemotePlayer::Send(SubsystemCategory category, int16_t code, std::optional<
 }
 
 void RemotePlayer::On(SubsystemCategory category, int16_t code, std::function<void(const Params&)> handle) {
-    _game.GameServicePeer()->AddCommandHandler(static_cast<uint8_t>(category), code,
-                                               [handle = std::move(handle)](auto&, const Params& parameters) { handle(parameters); });
+    _game.GameServicePeer()->AddCommandHandler(
+        static_cast<uint8_t>(category), code,
+        [handle = std::move(handle)](auto&, const Params& parameters) { handle(parameters); });
 }
 
 Params RemotePlayer::Ask(SubsystemCategory category, int16_t code, int16_t awaited, std::optional<Params> parameters) {

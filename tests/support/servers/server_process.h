@@ -56,7 +56,8 @@ public:
     void Send(SubsystemCategory category, int16_t code, std::optional<Params> parameters = std::nullopt);
     void On(SubsystemCategory category, int16_t code, std::function<void(const Params&)> handle);
     /// Sends, and waits for the message of the other code.
-    Params Ask(SubsystemCategory category, int16_t code, int16_t awaited, std::optional<Params> parameters = std::nullopt);
+    Params Ask(SubsystemCategory category, int16_t code, int16_t awaited,
+               std::optional<Params> parameters = std::nullopt);
 
     std::string Account;
 
