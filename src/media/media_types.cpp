@@ -9,6 +9,10 @@ void RegisterMediaTypes(Engine::TypeRegistry& types) {
     RegisterBehaviourTypes(types);
     RegisterEffectTypes(types);
     RegisterFadeTypes(types);
+    RegisterMotionTypes(types);
+    RegisterObjectTypes(types);
+    RegisterControllerTypes(types);
+    RegisterTouchEffectTypes(types);
 
     using namespace Framework;
     types.Add<TransformCache>();

@@ -14,5 +14,9 @@ void RegisterAudioTypes(Engine::TypeRegistry& types);
 void RegisterBehaviourTypes(Engine::TypeRegistry& types);
 void RegisterEffectTypes(Engine::TypeRegistry& types);
 void RegisterFadeTypes(Engine::TypeRegistry& types);
+void RegisterMotionTypes(Engine::TypeRegistry& types);
+void RegisterObjectTypes(Engine::TypeRegistry& types);
+void RegisterControllerTypes(Engine::TypeRegistry& types);
+void RegisterTouchEffectTypes(Engine::TypeRegistry& types);
 
 }  // namespace Tavro

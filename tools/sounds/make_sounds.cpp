@@ -1,71 +1,116 @@
-// make_sounds DESCRIPTION.json OUTPUT.bank: makes the sounds that a bank describes and packs them with its events.
+// make_sounds FOLDER BANK OUTPUT: makes the sounds that FOLDER/banks/BANK.json describes and packs them with its events.
 
 #include <sndfile.h>
 
-#include <fstream>
+#include <algorithm>
 #include <iostream>
+#include <sstream>
 
 #include "engine/sound/sound_bank.h"
 #include "foundation/files.h"
-#include "foundation/json.h"
-#include "tools/sounds/synthesis.h"
+#include "tools/sounds/song.h"
+
+namespace Sounds {
 
 namespace {
 
+namespace fs = std::filesystem;
 using Tavro::Foundation::Bytes;
-using Tavro::Foundation::Json;
+
+Json ReadJson(const fs::path& file) {
+    const auto text = Tavro::Foundation::ReadFile(file);
+    if (!text) throw std::runtime_error(file.string() + " can't be read.");
+    return Json::Parse(*text);
+}
+
+Json Without(const Json& object, std::initializer_list<std::string_view> names) {
+    Json::Object members = object.Members();
+    std::erase_if(members, [&](const Json::Member& member) { return std::ranges::find(names, member.first) != names.end(); });
+    return members;
+}
+
+Json ReadSong(const fs::path& folder, const std::string& name) {
+    const Json song = ReadJson(folder / "music" / (name + ".json"));
+    return song.Find("like") ? Overlaid(ReadSong(folder, song["like"].AsString()), song) : song;
+}
+
+/// Each stroke plays an instrument, once for each of its notes.
+Samples PlayStrokes(const Json& strokes, const Json& instruments) {
+    Samples samples;
+    for (const Json& stroke : strokes.Items()) {
+        const Json changes = Without(stroke, {"play", "notes", "step", "at", "level"});
+        std::istringstream notes(stroke.Find("notes") ? stroke["notes"].AsString() : "A4");
+        double time = stroke["at"].AsNumber();
+        for (std::string note; notes >> note; time += stroke["step"].AsNumber()) {
+            const Samples sound = PlayNote(instruments[stroke["play"].AsString()], HertzOf(KeyOf(note)), stroke["hold"].AsNumber(0.1), changes);
+            MixInto(samples, sound, SamplesIn(time), stroke["level"].AsNumber(1));
+        }
+    }
+    return samples;
+}
+
+Channels Render(const Json& event, const fs::path& folder, const Json& instruments) {
+    const bool isMusic = event.Find("song");
+    Performance take = isMusic ? PlaySong(ReadSong(folder, event["song"].AsString()), instruments)
+                               : Performance{{PlayStrokes(event["strokes"], instruments)}, SamplesIn(event["seconds"].AsNumber(1))};
+    if (take.Sound[0].empty()) throw std::runtime_error("An event needs a song or strokes.");
+    AddRoom(take.Sound, event["room"].AsNumber(), isMusic ? 1.5 : 0.5);
+    event["loop"].AsBool() ? WrapAround(take.Sound, take.Length) : Trim(take.Sound);
+    Normalise(take.Sound, event["loudness"].AsNumber(-24), event["ceiling"].AsNumber(-3), isMusic);
+    return std::move(take.Sound);
+}
 
 /// As FLAC, which keeps loops without a gap.
-Bytes Encode(const std::vector<float>& samples, const std::string& path) {
-    SF_INFO info{};
-    info.samplerate = Synthesis::Rate;
-    info.channels = 1;
-    info.format = SF_FORMAT_FLAC | SF_FORMAT_PCM_16;
-    SNDFILE* file = sf_open(path.c_str(), SFM_WRITE, &info);
+Bytes Encode(const Channels& sound, const fs::path& scratchFile) {
+    SF_INFO info{.samplerate = Rate, .channels = static_cast<int>(sound.size()), .format = SF_FORMAT_FLAC | SF_FORMAT_PCM_16};
+    SNDFILE* file = sf_open(scratchFile.c_str(), SFM_WRITE, &info);
     if (!file) throw std::runtime_error(sf_strerror(nullptr));
-    sf_write_float(file, samples.data(), static_cast<sf_count_t>(samples.size()));
+    const Samples samples = Interleaved(sound);
+    sf_write_float(file, samples.data(), std::ssize(samples));
     sf_close(file);
-    const auto content = Tavro::Foundation::ReadFile(path);
-    std::filesystem::remove(path);
+    const auto content = Tavro::Foundation::ReadFile(scratchFile);
+    fs::remove(scratchFile);
     if (!content) throw std::runtime_error("The encoded sound can't be read back.");
     return Bytes(content->begin(), content->end());
 }
 
+void MakeBank(const fs::path& folder, const std::string& name, const std::string& output) {
+    const Json bank = ReadJson(folder / "banks" / (name + ".json"));
+    const Json instruments = ReadJson(folder / "instruments.json");
+    Json events = Json::Object();
+    std::map<std::string, Bytes> sounds;
+    for (const Json& group : bank["groups"].Items()) {
+        for (const auto& [path, own] : group["events"].Members()) {
+            Json event = Overlaid(Without(group, {"events"}), own);
+            try {
+                sounds[path] = Encode(Render(event, folder, instruments), output + ".flac");
+            } catch (const std::exception& error) {
+                throw std::runtime_error(path + ": " + error.what());
+            }
+            event.Set("clips", Json::Array{path});
+            events.Set(path, Without(event, {"song", "strokes", "seconds", "room", "loudness", "ceiling"}));
+        }
+    }
+    const Json description = Overlaid(Without(bank, {"groups"}), Json::Object{{"name", name}, {"events", events}});
+    const Bytes file = Tavro::Engine::SoundBankContent::Write(description.Dump(), sounds);
+    if (!Tavro::Foundation::WriteFile(output, {reinterpret_cast<const char*>(file.data()), file.size()}))
+        throw std::runtime_error("The bank can't be written.");
+}
+
 }  // namespace
 
+}  // namespace Sounds
+
 int main(int count, char** arguments) {
-    if (count != 3) {
-        std::cerr << "usage: make_sounds DESCRIPTION.json OUTPUT.bank\n";
+    if (count != 4) {
+        std::cerr << "usage: make_sounds FOLDER BANK OUTPUT\n";
         return 2;
     }
     try {
-        const auto text = Tavro::Foundation::ReadFile(arguments[1]);
-        if (!text) throw std::runtime_error("The description can't be read.");
-        const Json bank = Json::Parse(*text);
-        std::map<std::string, Bytes> sounds;
-        for (const auto& [name, sound] : bank["sounds"].Members()) {
-            try {
-                sounds[name] = Encode(Synthesis::Render(sound), std::string(arguments[2]) + ".flac");
-            } catch (const std::exception& error) {
-                throw std::runtime_error(name + ": " + error.what());
-            }
-        }
-        Json::Object description;
-        for (const auto& member : bank.Members()) {
-            if (member.first != "sounds") description.push_back(member);
-        }
-        for (const auto& [path, event] : bank["events"].Members()) {
-            for (const auto& clip : event["clips"].Items()) {
-                if (!sounds.contains(clip.AsString())) throw std::runtime_error(path + " names a missing sound.");
-            }
-        }
-        const Bytes file = Tavro::Engine::SoundBankContent::Write(Json(description).Dump(), sounds);
-        const std::string_view content(reinterpret_cast<const char*>(file.data()), file.size());
-        if (!Tavro::Foundation::WriteFile(arguments[2], content))
-            throw std::runtime_error("The bank can't be written.");
+        Sounds::MakeBank(arguments[1], arguments[2], arguments[3]);
         return 0;
     } catch (const std::exception& error) {
-        std::cerr << arguments[1] << ": " << error.what() << "\n";
+        std::cerr << arguments[2] << ": " << error.what() << "\n";
         return 1;
     }
 }

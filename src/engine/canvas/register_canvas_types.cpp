@@ -3,6 +3,7 @@
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/canvas_image.h"
 #include "engine/canvas/canvas_renderers.h"
+#include "engine/canvas/canvas_particles.h"
 #include "engine/canvas/input_field.h"
 #include "engine/canvas/layout_group.h"
 #include "engine/canvas/localised_text.h"
@@ -42,6 +43,7 @@ void RegisterCanvasTypes(TypeRegistry& types) {
     types.Add<Rectangle>();
 
     types.Add<CanvasImage>();
+    types.Add<CanvasParticles>();
     types.Add<RawImage>();
     types.Add<CanvasParticles>();
     types.Add<CanvasModel>();

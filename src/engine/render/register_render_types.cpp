@@ -107,6 +107,7 @@ Asset<Material> LoadMaterial(const std::string& path) {
 }
 
 Asset<Shader> LoadShader(const std::string& path) {
+    if (!path.ends_with(".shader")) return AssetTable::Current().Load<Shader>(path + ".shader");
     const auto text = Game::Current().Content.ReadText(path);
     return text ? Shader::Parse(path.substr(path.find('/') + 1, path.rfind('.') - path.find('/') - 1), *text) : nullptr;
 }

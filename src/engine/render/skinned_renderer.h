@@ -21,6 +21,7 @@ public:
     void SetBones(std::vector<Ref<SceneObject>> bones);
     /// The object that the bounds follow; without one it is the first bone.
     SceneObject* RootBone() const;
+    void SetRootBone(SceneObject* bone) { _rootBone = bone; }
 
     /// The mesh as it stands now, in this object's space. It stays as it is until the next call.
     const Mesh& Pose();

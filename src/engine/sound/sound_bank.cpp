@@ -75,6 +75,7 @@ SoundEvent ReadEvent(const std::string& path, const Json& json) {
     event.PitchSpread = Number(json, "pitchSpread", event.PitchSpread);
     event.FadeOut = Number(json, "fadeOut", event.FadeOut);
     event.Voices = static_cast<int>(json["voices"].AsInteger());
+    event.BusVoices = static_cast<int>(json["busVoices"].AsInteger());
     event.Spacing = Number(json, "spacing", event.Spacing);
     event.IsLooping = json["loop"].AsBool();
     event.Is3D = json["3d"].AsBool();

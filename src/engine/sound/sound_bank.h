@@ -41,6 +41,7 @@ struct SoundEvent {
     float PitchSpread = 0;  // each start varies by up to this share
     float FadeOut = 0;      // seconds after a stop that allows it
     int Voices = 0;         // a start beyond so many that are heard stays silent; 0 for no limit
+    int BusVoices = 0;      // the same of all events on its bus
     float Spacing = 0;      // and so does one that follows the last by fewer seconds
     bool IsLooping = false;
     bool Is3D = false;

@@ -334,11 +334,11 @@ std::shared_ptr<const SoundClip> SoundSystem::FindClip(const std::string& name) 
 
 bool SoundSystem::IsCrowded(const State& starting) const {
     const SoundEvent& event = *starting.Event;
-    int heard = 0;
+    int ofEvent = 0, onBus = 0;
     for (const auto& other : _sounding) {
-        if (other.get() == &starting || other->Event != starting.Event) continue;
-        if (other->IsCrowdedOut || other->Playback == SoundPlayback::Stopped) continue;
-        if (++heard == event.Voices || other->Played < event.Spacing) return true;
+        if (other.get() == &starting || other->IsCrowdedOut || other->Playback == SoundPlayback::Stopped) continue;
+        if (other->Event->Bus == event.Bus && ++onBus == event.BusVoices) return true;
+        if (other->Event == starting.Event && (++ofEvent == event.Voices || other->Played < event.Spacing)) return true;
     }
     return false;
 }

@@ -1,5 +1,7 @@
 // The audio service's banks.
 
+#include "assets/loading/asset_manager.h"
+#include "engine/content/text_asset.h"
 #include "media/audio/audio_manager.h"
 
 namespace Tavro::Framework {
@@ -20,6 +22,8 @@ std::string BankKey(const std::string& bankName) {
     }
     return bankName;
 }
+
+std::string BankAssetPath(const std::string& bankName) { return kBankFolder + BankKey(bankName) + kBankAssetExtension; }
 
 }  // namespace
 
@@ -48,6 +52,17 @@ void AudioManager::LoadBank(const std::string& bankName, bool loadSamples, BankL
     StartRoutine(AwaitBank(BankKey(bankName), loadSamples || (flags & kDecompressSamples), loading, false));
 }
 
+AsyncAssetHandle AudioManager::LoadBankAssetAsync(const std::string& bankName, bool loadSamples, const std::string& poolName) {
+    const auto onLoadBankAssetFinish = [this, key = BankKey(bankName), loadSamples](Engine::Asset<Engine::TextAsset> copy) {
+        if (copy) StartRoutine(AwaitBank(key, loadSamples, {SoundSystem::Current().LoadBank(copy->Bytes(), /*wait=*/false)}, true));
+    };
+    return AssetManager::GetAssetAsync<Engine::TextAsset>(BankAssetPath(bankName), poolName, {this, onLoadBankAssetFinish});
+}
+
+void AudioManager::UnloadBankAsset(const std::string& bankName, const std::string& poolName) {
+    if (!poolName.empty()) AssetManager::Remove(BankAssetPath(bankName), poolName);
+}
+
 Engine::Routine AudioManager::AwaitBank(std::string bankName, bool loadSamples, LoadedBank loadedBank,
                                         bool isFromAssetPool) {
     while (loadedBank.Bank->State == Engine::SoundBankState::Loading)
@@ -66,6 +81,8 @@ void AudioManager::OnLoadBankFinished(SoundResult result, const std::string& ban
         loadedBank.IsFromAssetPool = isFromAssetPool;
         _loadedBanks.try_emplace(bankName, loadedBank);
         if (preloadSampleData) SoundSystem::Current().LoadSamples(*loadedBank.Bank);
+    } else if (!isFromAssetPool) {
+        LoadBankAssetAsync(bankName, preloadSampleData);
     } else {
         DebugLogger::LogError("AudioManager could not load bank '{0}' : {1} : {2}", bankName, result, Explain(result));
     }
@@ -75,6 +92,7 @@ void AudioManager::UnloadBank(const std::string& bankName) {
     const auto entry = _loadedBanks.find(BankKey(bankName));
     if (entry == _loadedBanks.end() || --entry->second.RefCount > 0) return;
     SoundSystem::Current().Unload(entry->second.Bank);
+    if (entry->second.IsFromAssetPool) UnloadBankAsset(bankName);
     _loadedBanks.erase(entry);
 }
 

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/core/guard.h"
+#include "assets/loading/asset_manager.h"
 #include "engine/physics/collider.h"
 #include "engine/store/settings_store.h"
 #include "framework/scene_object_pool.h"
@@ -58,7 +58,10 @@ void AudioConfig::Describe(Engine::Type<AudioConfig>& type) {
 
 void AudioManager::OnCreate() {
     Singleton::OnCreate();
+    if (!IsInstance()) return;
     _onStopDelegateInstances.reserve(128);
+    if (const std::string& pool = AudioConfig::Instance().AssetPoolName; !pool.empty())
+        AssetManager::CreatePool(pool, AssetPoolType::Custom);
 }
 
 void AudioManager::PlayOneShot(const std::string& path, const Engine::Vec3& position) {

@@ -6,6 +6,7 @@
 #include <string>
 #include <vector>
 
+#include "assets/loading/async_asset.h"
 #include "framework/config.h"
 #include "framework/singleton.h"
 #include "media/audio/audio_event.h"
@@ -15,8 +16,6 @@ class RigidBody;
 }
 
 namespace Tavro::Framework {
-
-class IAsyncAsset;
 
 TAVRO_ENUM(BankLoadingType, int32_t, NORMAL, DECOMPRESS, NONBLOCK, NONBLOCK_DECOMPRESS)
 
@@ -132,6 +131,10 @@ public:
     void LoadBank(const std::string& bankName, bool loadSamples = false,
                   BankLoadingType loadType = BankLoadingType::NORMAL);
     void UnloadBank(const std::string& bankName);
+    /// The bank's copy through the asset manager, which a patch can replace. The bank follows some frames after it.
+    AsyncAssetHandle LoadBankAssetAsync(const std::string& bankName, bool loadSamples,
+                                        const std::string& poolName = AudioConfig::Instance().AssetPoolName);
+    void UnloadBankAsset(const std::string& bankName, const std::string& poolName = AudioConfig::Instance().AssetPoolName);
     /// Null while it isn't loaded.
     const LoadedBank* FindBank(const std::string& bankName) const;
     static std::string GetBankPath(const std::string& bankName);

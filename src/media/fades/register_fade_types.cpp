@@ -1,5 +1,6 @@
 #include "media/fades/alpha_modifier.h"
 #include "media/fades/renderer_alpha_modifiers.h"
+#include "media/fades/scenery_fader.h"
 #include "media/media_types.h"
 
 namespace Tavro {
@@ -16,6 +17,7 @@ void RegisterFadeTypes(Engine::TypeRegistry& types) {
     types.Add<ProjectorsAlphaModifier>();
     types.Add<FadeInOut>();
     types.Add<AlphaTester>();
+    types.Add<HVMeshAlphaModifier>();
 }
 
 }  // namespace Tavro

@@ -1,0 +1,50 @@
+#include "flow/media_steps/media_steps.h"
+
+#include "framework/load_ui_scene_helper.h"
+#include "media/audio/audio_manager.h"
+
+namespace Tavro::Gameplay::Core {
+
+using Engine::Game;
+
+void AudioLoaderHelper::Describe(Engine::Type<AudioLoaderHelper>& type) {
+    type.Field("Banks", &AudioLoaderHelper::Banks).Field("PreloadSamples", &AudioLoaderHelper::PreloadSamples);
+}
+
+Engine::Routine AudioLoaderHelper::Load() {
+    for (const std::string& bank : Banks) {
+        Framework::AudioManager::Instance()->LoadBankAssetAsync(bank, PreloadSamples);
+        co_await Engine::NextFrame();
+    }
+}
+
+void ClickEffectLoaderHelper::Describe(Engine::Type<ClickEffectLoaderHelper>& type) {
+    type.Field("_clickEffect", &ClickEffectLoaderHelper::_clickEffect).Field("_keepInState", &ClickEffectLoaderHelper::_keepInState);
+}
+
+Engine::Routine ClickEffectLoaderHelper::PreloadHandler() {
+    if (_clickEffect.empty()) co_return;
+    auto& onActiveChanged = Game::Current().Scenes.OnActiveChanged;
+    onActiveChanged.Remove(this, &ClickEffectLoaderHelper::LoadClickEffectScene);  // of a pass that was cut short
+    onActiveChanged.Add(this, &ClickEffectLoaderHelper::LoadClickEffectScene);
+}
+
+Engine::Routine ClickEffectLoaderHelper::PostloadHandler() {
+    if (_clickEffect.empty()) co_return;
+    Game::Current().Scenes.OnActiveChanged.Remove(this, &ClickEffectLoaderHelper::LoadClickEffectScene);
+    if (IsSceneLoaded() && !_keepInState) co_await Game::Current().Scenes.Unload(_clickEffect);
+}
+
+bool ClickEffectLoaderHelper::IsSceneLoaded() const { return Game::Current().Scenes.Find(_clickEffect) != nullptr; }
+
+void ClickEffectLoaderHelper::LoadClickEffectScene(Engine::Scene*, Engine::Scene*) {
+    using namespace LoadUISceneSystem;
+    if (!IsSceneLoaded()) LoadUISceneHelper::GetUISceneInstance<IUIScene>(_clickEffect, nullptr);
+}
+
+void RegisterMediaStepTypes(Engine::TypeRegistry& types) {
+    types.Add<AudioLoaderHelper>();
+    types.Add<ClickEffectLoaderHelper>();
+}
+
+}  // namespace Tavro::Gameplay::Core

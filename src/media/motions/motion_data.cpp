@@ -1,0 +1,30 @@
+#include "media/motions/motion_data.h"
+
+namespace Tavro::Framework::MotionSystem {
+
+void MotionCurve::Describe(Engine::Type<MotionCurve>& type) {
+    type.Field("XAxis", &MotionCurve::XAxis).Field("XFixScaleActive", &MotionCurve::XFixScaleActive);
+    type.Field("YAxis", &MotionCurve::YAxis).Field("YFixScaleActive", &MotionCurve::YFixScaleActive);
+    type.Field("ZAxis", &MotionCurve::ZAxis).Field("ZFixScaleActive", &MotionCurve::ZFixScaleActive);
+}
+
+bool MotionCurve::TryGetValue(Engine::Vec3& value, float progress, float rate) const {
+    value = Engine::Vec3(0);
+    if (XAxis.Keys().empty() || YAxis.Keys().empty() || ZAxis.Keys().empty()) return false;
+    const auto axis = [&](const Engine::Curve& curve, bool isFixed) { return curve.Evaluate(progress) * (isFixed ? 1 : rate); };
+    value = {axis(XAxis, XFixScaleActive), axis(YAxis, YFixScaleActive), axis(ZAxis, ZFixScaleActive)};
+    return true;
+}
+
+Engine::Vec3 MotionCurve::GetValue(float progress, float rate) const {
+    Engine::Vec3 value;
+    if (!TryGetValue(value, progress, rate)) DebugLogger::LogError("[MotionCurve.GetValue] Axis Curve is Null!");
+    return value;
+}
+
+void MotionData::Describe(Engine::Type<MotionData>& type) {
+    type.Field("PositionCurve", &MotionData::PositionCurve).Field("RotationCurve", &MotionData::RotationCurve);
+    type.Field("ScaleCurve", &MotionData::ScaleCurve);
+}
+
+}  // namespace Tavro::Framework::MotionSystem

@@ -1,0 +1,23 @@
+#include "media/motions/curve_players.h"
+#include "media/motions/motion_data.h"
+#include "media/motions/motion_factory.h"
+#include "media/motions/motion_player.h"
+#include "media/motions/progress_players.h"
+#include "media/media_types.h"
+
+namespace Tavro {
+
+void RegisterMotionTypes(Engine::TypeRegistry& types) {
+    using namespace Framework::MotionSystem;
+    types.Add<MotionConfig>();
+    types.Add<MotionData>();
+    types.Add<MotionPlayer>();
+    types.Add<TimeProgressPlayer>();
+    types.Add<SpeedProgressPlayer>();
+    types.Add<PositionCurvePlayer>();
+    types.Add<RotationCurvePlayer>();
+    types.Add<ScaleCurvePlayer>();
+    types.Add<TransformCurvePlayer>();
+}
+
+}  // namespace Tavro

@@ -1,0 +1,15 @@
+#include "media/objects/shake_position.h"
+#include "media/objects/skinned_mesh_attacher.h"
+#include "media/objects/smooth_follower.h"
+#include "media/media_types.h"
+
+namespace Tavro {
+
+void RegisterObjectTypes(Engine::TypeRegistry& types) {
+    using namespace Framework;
+    types.Add<ShakePositionController>();
+    types.Add<SingleSkinnedMeshAttacher>();
+    types.Add<SmoothFollower>();
+}
+
+}  // namespace Tavro

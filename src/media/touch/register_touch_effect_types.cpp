@@ -1,0 +1,12 @@
+#include "media/touch/touch_effects.h"
+#include "media/media_types.h"
+
+namespace Tavro {
+
+void RegisterTouchEffectTypes(Engine::TypeRegistry& types) {
+    using namespace Framework;
+    types.Add<TouchEffectInput>();
+    types.Add<TouchEffectManager>();
+}
+
+}  // namespace Tavro
