@@ -13,6 +13,7 @@
 #include "flow/patch/patch_steps.h"
 #include "flow/patch/preload_shader_helper.h"
 #include "flow/patch/ui_patch_downloading.h"
+#include "flow/media_steps/media_steps.h"
 #include "flow/scenes/additive_scenes.h"
 #include "flow/scenes/scene_load_agents.h"
 #include "flow/tables/attribute_data_loader.h"
@@ -55,6 +56,7 @@ void RegisterFlowTypes(Engine::TypeRegistry& types) {
         types);
     AddFlowTypes<SOLoaderConfig, AttributeDataSelector, Core::GameFlows::StateEvent::AttributeDataEvent,
                  Halvane::BattleDataLoaderHelper>(types);
+    AddFlowTypes<AudioLoaderHelper, ClickEffectLoaderHelper>(types);
     AddFlowTypes<LogoEvent, LogoPlayer, LogoSelector, LogoVideoPlayer>(types);
     AddFlowTypes<Halvane::UIPatchCheckingHelper, Halvane::UIPatchHelper>(types);
 }

@@ -14,7 +14,7 @@
 #include <stdexcept>
 
 #include "foundation/files.h"
-#include "tools/sounds/synthesis.h"
+#include "tools/sounds/instrument.h"
 
 namespace {
 
@@ -130,9 +130,8 @@ Pages EncodePictures(const Json& clip, const path& content) {
 }
 
 /// A whole Ogg file, written by way of that one.
-std::string EncodeSound(const Json& sound, const path& file) {
-    const std::vector<float> samples = Synthesis::Render(sound);
-    SF_INFO info{.samplerate = Synthesis::Rate, .channels = 1, .format = SF_FORMAT_OGG | SF_FORMAT_VORBIS};
+std::string EncodeSound(const Sounds::Samples& samples, const path& file) {
+    SF_INFO info{.samplerate = Sounds::Rate, .channels = 1, .format = SF_FORMAT_OGG | SF_FORMAT_VORBIS};
     SNDFILE* output = sf_open(file.c_str(), SFM_WRITE, &info);
     if (!output) throw std::runtime_error(sf_strerror(nullptr));
     sf_write_float(output, samples.data(), std::ssize(samples));
@@ -150,8 +149,10 @@ int main(int count, char** arguments) {
     try {
         const Json clip = Json::Parse(Tavro::Foundation::ReadFile(arguments[1]).value());
         const Pages pictures = EncodePictures(clip, arguments[2]);
+        const path instruments = path(arguments[1]).parent_path() / clip["instruments"].AsString();
+        const Sounds::Samples sound = Sounds::PlayStrokes(clip["strokes"], Json::Parse(Tavro::Foundation::ReadFile(instruments).value()));
         // The first pages of both streams come before all others, and a film this short needs no finer weave.
-        std::string file = pictures.front() + EncodeSound(clip["sound"], arguments[3]);
+        std::string file = pictures.front() + EncodeSound(sound, arguments[3]);
         for (size_t page = 1; page < pictures.size(); ++page)
             file += pictures[page];
         if (!Tavro::Foundation::WriteFile(arguments[3], file)) throw std::runtime_error("can't write the clip");

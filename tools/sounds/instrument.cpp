@@ -4,6 +4,7 @@
 #include <array>
 #include <cmath>
 #include <numbers>
+#include <sstream>
 #include <stdexcept>
 #include <utility>
 
@@ -147,12 +148,32 @@ Json Overlaid(Json base, const Json& changes) {
     return base;
 }
 
+Json Without(const Json& object, std::initializer_list<std::string_view> names) {
+    Json::Object members = object.Members();
+    std::erase_if(members, [&](const Json::Member& member) { return std::ranges::find(names, member.first) != names.end(); });
+    return members;
+}
+
 Samples PlayNote(const Json& instrument, double hertz, double seconds, const Json& changes) {
     if (instrument.Items().empty()) throw std::runtime_error("There is no such instrument.");
     Samples samples;
     for (const Json& own : instrument.Items()) {
         const Json layer = Overlaid(own, changes);
         MixInto(samples, PlayLayer(layer, hertz, seconds), SamplesIn(layer["start"].AsNumber()), layer["volume"].AsNumber(1));
+    }
+    return samples;
+}
+
+Samples PlayStrokes(const Json& strokes, const Json& instruments) {
+    Samples samples;
+    for (const Json& stroke : strokes.Items()) {
+        const Json changes = Without(stroke, {"play", "notes", "step", "at", "level"});
+        std::istringstream notes(stroke.Find("notes") ? stroke["notes"].AsString() : "A4");
+        double time = stroke["at"].AsNumber();
+        for (std::string note; notes >> note; time += stroke["step"].AsNumber()) {
+            const Samples sound = PlayNote(instruments[stroke["play"].AsString()], HertzOf(KeyOf(note)), stroke["hold"].AsNumber(0.1), changes);
+            MixInto(samples, sound, SamplesIn(time), stroke["level"].AsNumber(1));
+        }
     }
     return samples;
 }

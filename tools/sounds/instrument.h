@@ -20,10 +20,14 @@ double HertzOf(double key);
 
 /// The members of one object over those of another.
 Json Overlaid(Json base, const Json& changes);
+Json Without(const Json& object, std::initializer_list<std::string_view> names);
 
 /// One note of an instrument, a list of layers; `changes` go before the members of each. content/sound/README.md tells
 /// them all. Layers without a pitch of their own take `hertz`, and sustained ones last `seconds`.
 Samples PlayNote(const Json& instrument, double hertz, double seconds, const Json& changes = {});
+
+/// Each stroke plays one of the instruments, once for each of its notes.
+Samples PlayStrokes(const Json& strokes, const Json& instruments);
 
 /// Adds a sound from a place on; the target grows as needed.
 void MixInto(Samples& target, const Samples& sound, size_t at, double gain);

@@ -2,9 +2,7 @@
 
 #include <sndfile.h>
 
-#include <algorithm>
 #include <iostream>
-#include <sstream>
 
 #include "engine/sound/sound_bank.h"
 #include "foundation/files.h"
@@ -23,30 +21,9 @@ Json ReadJson(const fs::path& file) {
     return Json::Parse(*text);
 }
 
-Json Without(const Json& object, std::initializer_list<std::string_view> names) {
-    Json::Object members = object.Members();
-    std::erase_if(members, [&](const Json::Member& member) { return std::ranges::find(names, member.first) != names.end(); });
-    return members;
-}
-
 Json ReadSong(const fs::path& folder, const std::string& name) {
     const Json song = ReadJson(folder / "music" / (name + ".json"));
     return song.Find("like") ? Overlaid(ReadSong(folder, song["like"].AsString()), song) : song;
-}
-
-/// Each stroke plays an instrument, once for each of its notes.
-Samples PlayStrokes(const Json& strokes, const Json& instruments) {
-    Samples samples;
-    for (const Json& stroke : strokes.Items()) {
-        const Json changes = Without(stroke, {"play", "notes", "step", "at", "level"});
-        std::istringstream notes(stroke.Find("notes") ? stroke["notes"].AsString() : "A4");
-        double time = stroke["at"].AsNumber();
-        for (std::string note; notes >> note; time += stroke["step"].AsNumber()) {
-            const Samples sound = PlayNote(instruments[stroke["play"].AsString()], HertzOf(KeyOf(note)), stroke["hold"].AsNumber(0.1), changes);
-            MixInto(samples, sound, SamplesIn(time), stroke["level"].AsNumber(1));
-        }
-    }
-    return samples;
 }
 
 Channels Render(const Json& event, const fs::path& folder, const Json& instruments) {

@@ -175,11 +175,12 @@ void SoundSystem::TakeIn(SoundBank& bank, SoundBankContent content) {
 }
 
 void SoundSystem::LoadSamples(SoundBank& bank) {
-    if (bank.Decoding.valid()) return;
+    if (bank.Decoding.joinable()) return;
     // Whoever asks for a clip first decodes it; the other waits.
-    bank.Decoding = std::async(std::launch::async, [clips = bank.Clips] {
-        for (const auto& [name, clip] : clips)
-            clip.wait();
+    bank.Decoding = std::jthread([clips = bank.Clips](std::stop_token stop) {
+        for (const auto& [name, clip] : clips) {
+            if (!stop.stop_requested()) clip.wait();
+        }
     });
 }
 

@@ -7,6 +7,7 @@
 #include <memory>
 #include <string>
 #include <string_view>
+#include <thread>
 #include <vector>
 
 #include "engine/core/scene_object.h"
@@ -115,7 +116,7 @@ private:
     SoundBankContent Content;
     std::map<std::string, std::shared_future<std::shared_ptr<const SoundClip>>> Clips;  // decoded at first use
     std::future<SoundBankContent> Pending;
-    std::future<void> Decoding;
+    std::jthread Decoding;
 };
 
 /// The sound of the game: banks of authored events, their instances, buses and listeners. It keeps time by itself, so

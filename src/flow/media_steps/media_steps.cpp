@@ -39,12 +39,8 @@ bool ClickEffectLoaderHelper::IsSceneLoaded() const { return Game::Current().Sce
 
 void ClickEffectLoaderHelper::LoadClickEffectScene(Engine::Scene*, Engine::Scene*) {
     using namespace LoadUISceneSystem;
-    if (!IsSceneLoaded()) LoadUISceneHelper::GetUISceneInstance<IUIScene>(_clickEffect, nullptr);
-}
-
-void RegisterMediaStepTypes(Engine::TypeRegistry& types) {
-    types.Add<AudioLoaderHelper>();
-    types.Add<ClickEffectLoaderHelper>();
+    if (IsSceneLoaded() || Framework::Keeper::GetInstance(_clickEffect)) return;
+    LoadUISceneHelper::GetUISceneInstance<IUIScene>(_clickEffect, nullptr);
 }
 
 }  // namespace Tavro::Gameplay::Core

@@ -21,7 +21,8 @@ private:
     Engine::Routine Load();
 };
 
-/// Brings in the scene of the touch effects when its state's scenes have replaced the old ones.
+/// Brings in the scene of the touch effects when its state's scenes have replaced the old ones. A root that is kept
+/// across scenes under the scene's name counts as the scene.
 class ClickEffectLoaderHelper : public GameDataLoaderHelper {
 public:
     Engine::Routine PreloadHandler() override;
@@ -36,7 +37,5 @@ private:
     std::string _clickEffect;
     bool _keepInState = true;
 };
-
-void RegisterMediaStepTypes(Engine::TypeRegistry& types);
 
 }  // namespace Tavro::Gameplay::Core
