@@ -142,6 +142,7 @@ TEST_F(Behaviours, ARecordingTakesAMirrorThroughTheSameStatesOnceItHasArrived) {
     Game.Run(0.2);
     hero.SetFloat("Speed", 3);
     Act(true, 0.5);
+    hero.Object().SetPosition({4, 0, 3});
     Act(false, 0.5);
     recorder.SetEnabled(false);
     EXPECT_EQ(reports, 7) << "three states, and a heartbeat in the moving one";
@@ -156,7 +157,7 @@ TEST_F(Behaviours, ARecordingTakesAMirrorThroughTheSameStatesOnceItHasArrived) {
     Game.Run(1.5);
     EXPECT_TRUE(mirror.CurrentState().IsName("Act"));
     EXPECT_GT(mirror.Speed, 1.3f) << "it hurries to where the other stopped";
-    mirror.Object().SetPosition({4, 0, 0});
+    mirror.Object().SetPosition({4, 0, 3});
     Game.Frame();
     EXPECT_EQ(mirror.Speed, 1);
 }

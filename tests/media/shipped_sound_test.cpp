@@ -16,7 +16,8 @@ using Engine::SoundClip;
 class ShippedSound : public MediaTest {
 protected:
     ShippedSound() {
-        for (const std::string& name : Game.Game.Content.List("sound", ".bank")) {
+        for (const auto& description : std::filesystem::directory_iterator(SourceDir() / "content/sound/banks")) {
+            const std::string name = description.path().stem();
             const auto file = Game.Game.Content.ReadBytes(AudioManager::GetBankPath(name));
             const auto bank = Engine::SoundBankContent::Read(*file);
             Events.insert(Events.end(), bank.Events.begin(), bank.Events.end());
@@ -62,8 +63,9 @@ TEST_F(ShippedSound, NoneClipsOrClicksLoopsMeetAndEachBusIsEven) {
         const auto channels = static_cast<size_t>(clip.Channels);
         for (size_t first = 0; first < channels; ++first) {
             const size_t last = clip.Samples.size() - channels + first;
+            EXPECT_LT(std::abs(Level(clip, first)), 0.002);
             if (!event->IsLooping) {
-                EXPECT_LT(std::abs(Level(clip, first)) + std::abs(Level(clip, first + channels)), 0.003);
+                EXPECT_LT(std::abs(Level(clip, first + channels)), 0.003);
                 EXPECT_LT(std::abs(Level(clip, last)), 0.001);
                 continue;
             }

@@ -81,6 +81,13 @@ void WrapAround(Channels& sound, size_t length) {
             channel[i % length] += channel[i];
         channel.resize(length);
     }
+    const auto levelAt = [&](size_t i) { return std::abs(sound.front()[i]) + std::abs(sound.back()[i]); };
+    size_t start = length - 1;
+    for (size_t i = length - SamplesIn(0.1); i < length; ++i) {
+        if (levelAt(i) < levelAt(start)) start = i;
+    }
+    for (Samples& channel : sound)
+        std::ranges::rotate(channel, channel.begin() + static_cast<std::ptrdiff_t>(start));
 }
 
 void Trim(Channels& sound) {

@@ -9,7 +9,8 @@ using Channels = std::vector<Samples>;
 
 /// Puts the sound into a small wooden hall; `share` is how much of that is heard. It gets longer by the echo.
 void AddRoom(Channels& sound, double share, double seconds);
-/// What sounds past the end comes again at the beginning, so that the loop has no seam.
+/// What sounds past the end comes again at the beginning, so that the loop has no seam. It begins a moment early,
+/// where all channels pass through zero.
 void WrapAround(Channels& sound, size_t length);
 /// Cuts off the silence at the end, and lets both ends meet zero.
 void Trim(Channels& sound);

@@ -3,7 +3,6 @@
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/canvas_image.h"
 #include "engine/canvas/canvas_renderers.h"
-#include "engine/canvas/canvas_particles.h"
 #include "engine/canvas/input_field.h"
 #include "engine/canvas/layout_group.h"
 #include "engine/canvas/localised_text.h"
@@ -43,7 +42,6 @@ void RegisterCanvasTypes(TypeRegistry& types) {
     types.Add<Rectangle>();
 
     types.Add<CanvasImage>();
-    types.Add<CanvasParticles>();
     types.Add<RawImage>();
     types.Add<CanvasParticles>();
     types.Add<CanvasModel>();

@@ -262,7 +262,7 @@ Bounds ParticleSystem::WorldBounds() const {
 }
 
 void ParticleSystem::Draw(DrawList& list) {
-    if (_particles.empty() || !ShownByCameras) return;
+    if (_particles.empty()) return;
     if (Mesh) {
         DrawMeshes(list, SpaceToWorld());
     } else {

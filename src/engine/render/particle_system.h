@@ -100,8 +100,6 @@ public:
     // How it looks: a sprite that turns to the camera, or a mesh.
     Asset<Engine::Sprite> Sprite;
     Asset<Engine::Mesh> Mesh;
-    /// Off when something else shows it, such as a canvas.
-    bool ShownByCameras = true;
 
     void Play(bool withChildren = true);
     /// Lets no new ones begin; those that live go on.
