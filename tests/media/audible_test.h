@@ -32,7 +32,8 @@ protected:
                 "event:/Say": {"placeholder": true},
                 "event:/Calm": {"clips": ["a"], "bus": "bus:/Music", "loop": true, "fadeOut": 1},
                 "event:/Wild": {"clips": ["a"], "bus": "bus:/Music", "loop": true}
-            }})", {{"a", wav}}));
+            }})",
+                                                                                {{"a", wav}}));
     }
 
     Framework::AudioManager& Audio = *Framework::AudioManager::Instance();

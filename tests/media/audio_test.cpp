@@ -1,11 +1,11 @@
 #include <thread>
 
 #include "assets/loading/asset_manager.h"
+#include "audible_test.h"
 #include "engine/canvas/button.h"
 #include "engine/canvas/slider.h"
 #include "engine/store/settings_store.h"
 #include "media/audio/audio_parameter_tuner.h"
-#include "audible_test.h"
 
 namespace Tavro::Framework {
 
@@ -38,7 +38,8 @@ TEST_F(AudioService, TheMusicOfAnEmitterOutlivesIt) {
 }
 
 TEST_F(AudioService, EmittersShareAnEventUntilTheLastHasGone) {
-    Open(R"([{"name": "A", "AudioEventEmitter": [{"Event": "event:/Wild", "PlayEvent": "ObjectStart"}, {"Event": "event:/Wild"}]}])");
+    Open(
+        R"([{"name": "A", "AudioEventEmitter": [{"Event": "event:/Wild", "PlayEvent": "ObjectStart"}, {"Event": "event:/Wild"}]}])");
     const Engine::Ref<AudioEvent> event = &The<AudioEvent>("A");
     EXPECT_EQ(event->RefCount, 2);
     for (const int left : {1, 0}) {
@@ -50,7 +51,8 @@ TEST_F(AudioService, EmittersShareAnEventUntilTheLastHasGone) {
 }
 
 TEST_F(AudioService, ARetriggeredOneShotOverlapsAndKeepsItsHandleWhenTheFirstEnds) {
-    Open(R"([{"name": "A", "AudioEventEmitter": {"Event": "event:/Hit", "PlayEvent": "ObjectStart", "UseOnStopDelegate": true}}])");
+    Open(
+        R"([{"name": "A", "AudioEventEmitter": {"Event": "event:/Hit", "PlayEvent": "ObjectStart", "UseOnStopDelegate": true}}])");
     Game.Run(0.3);
     The<AudioEventEmitter>("A").Play();
     EXPECT_EQ(Sounding(), 2);
@@ -64,7 +66,8 @@ TEST_F(AudioService, ARetriggeredOneShotOverlapsAndKeepsItsHandleWhenTheFirstEnd
 }
 
 TEST_F(AudioService, MutingTwiceStillRestoresTheVolume) {
-    Open(R"([{"name": "A", "AudioEventEmitter": {"Event": "event:/Wild", "PlayEvent": "ObjectStart", "Params": [{"Name": "Volume", "Value": 0.4}]}}])");
+    Open(
+        R"([{"name": "A", "AudioEventEmitter": {"Event": "event:/Wild", "PlayEvent": "ObjectStart", "Params": [{"Name": "Volume", "Value": 0.4}]}}])");
     for (const bool mute : {true, true, false}) {
         The<AudioEventEmitter>("A").Mute(mute);
         Game.Frame();
@@ -81,7 +84,8 @@ TEST_F(AudioService, EachTagFiltersOnlyItsOwnHandler) {
 }
 
 TEST_F(AudioService, ADialogueSpeaksItsLineEveryTime) {
-    Open(R"([{"name": "A", "DialogueEventEmitter": {"Event": "event:/Say", "Sound": "hello", "PlayEvent": "ObjectStart"}}])");
+    Open(
+        R"([{"name": "A", "DialogueEventEmitter": {"Event": "event:/Say", "Sound": "hello", "PlayEvent": "ObjectStart"}}])");
     The<AudioEventEmitter>("A").Play();
     EXPECT_EQ(Sounding(), 2);
 }
@@ -114,7 +118,9 @@ TEST_F(AudioService, ASliderShowsAndAppliesTheStoredVolumeAndStoresItsChanges) {
 TEST_F(AudioService, ATunerFollowsItsAgentFromTheSecondFrameOn) {
     struct Agent : Engine::Component, IAudioParameterAgent {
         float Level = 0.5f;
-        bool TryGetAudioParameter(const std::string& name, float& value) override { return value = Level, name == "Volume"; }
+        bool TryGetAudioParameter(const std::string& name, float& value) override {
+            return value = Level, name == "Volume";
+        }
     };
     Open(R"([{"name": "A", "AudioEventEmitter": {"Event": "event:/Wild", "PlayEvent": "ObjectStart"},
               "AudioParameterTuner": {"TriggerEvent": "ObjectStart", "TuningStyle": "UpdateAfterTrigger",

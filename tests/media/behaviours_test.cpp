@@ -1,10 +1,10 @@
+#include "audible_test.h"
+#include "engine/render/camera.h"
 #include "media/behaviours/attack_events.h"
 #include "media/behaviours/state_actions.h"
 #include "media/behaviours/state_mirror.h"
 #include "media/behaviours/track_agent.h"
 #include "media/behaviours/visual_events.h"
-#include "engine/render/camera.h"
-#include "audible_test.h"
 
 namespace Tavro::Gameplay::Core {
 
@@ -16,9 +16,11 @@ class Behaviours : public AudibleTest {
 protected:
     /// An object "Hero" with a machine that stands in "Act", a second long, while its parameter "On" is set.
     Animator& Stage(const std::string& behaviours, const std::string& members = "", const std::string& others = "") {
-        Provide("Machine.json", R"({"parameters": {"On": false, "Flag": false, "Count": 0, "Speed": 0.0, "Hurt": "trigger"}, "states": {
+        Provide("Machine.json",
+                R"({"parameters": {"On": false, "Flag": false, "Count": 0, "Speed": 0.0, "Hurt": "trigger"}, "states": {
             "Idle": {"transitions": [{"to": "Act", "when": "On"}]},
-            "Act": {)" + behaviours + R"(, "transitions": [{"to": "Idle", "when": "!On"}]}}})");
+            "Act": {)" +
+                    behaviours + R"(, "transitions": [{"to": "Idle", "when": "!On"}]}}})");
         Open(R"([{"name": "Hero", "Animator": {"machine": "Machine"})" + members + "}" + others + "]");
         return The<Animator>("Hero");
     }
@@ -31,7 +33,8 @@ protected:
 }  // namespace
 
 TEST_F(Behaviours, RelaysReachTheReceiversThatStoodThereAtTheFirstEntry) {
-    Stage(R"("StateEnterAction": {}, "StateActionEvent": {"TriggerRatio": 0.5}, "StateExitAction": {})", R"(, "StateActionReceiver": {})");
+    Stage(R"("StateEnterAction": {}, "StateActionEvent": {"TriggerRatio": 0.5}, "StateExitAction": {})",
+          R"(, "StateActionReceiver": {})");
     std::string told;
     const auto listen = [&](StateActionReceiver& receiver) {
         receiver.OnStateEnter.Add([&](const auto&, auto&) { told += "("; });
@@ -48,9 +51,13 @@ TEST_F(Behaviours, RelaysReachTheReceiversThatStoodThereAtTheFirstEntry) {
 }
 
 TEST_F(Behaviours, ParametersAreHeldRestoredSetAndReceived) {
-    Animator& machine = Stage(R"("InStateBoolean": {"Name": "Flag", "Value": true}, "InStateFloat": {"Name": "Speed", "Value": 2, "NeedRestore": false},
-                                 "StateSetIntegerEvent": {"Name": "Count", "Value": 7, "TriggerRatio": 0.9, "MustTrigger": true})", R"(, "IntegerReceiver": {})");
-    const auto values = [&] { return std::tuple(machine.GetBool("Flag"), machine.GetFloat("Speed"), machine.GetInteger("Count")); };
+    Animator& machine = Stage(
+        R"("InStateBoolean": {"Name": "Flag", "Value": true}, "InStateFloat": {"Name": "Speed", "Value": 2, "NeedRestore": false},
+                                 "StateSetIntegerEvent": {"Name": "Count", "Value": 7, "TriggerRatio": 0.9, "MustTrigger": true})",
+        R"(, "IntegerReceiver": {})");
+    const auto values = [&] {
+        return std::tuple(machine.GetBool("Flag"), machine.GetFloat("Speed"), machine.GetInteger("Count"));
+    };
     Act(true);
     EXPECT_EQ(values(), std::tuple(true, 2.0f, 0));
     Act(false);
@@ -60,10 +67,13 @@ TEST_F(Behaviours, ParametersAreHeldRestoredSetAndReceived) {
 }
 
 TEST_F(Behaviours, AnAttackVolumeIsOnForItsPartOfTheStateAndHurtsWhatItTouches) {
-    Provide("Victim.json", R"({"parameters": {"Hurt": "trigger"}, "states": {"Well": {"transitions": [{"to": "Ouch", "when": "Hurt"}]}, "Ouch": {}}})");
-    Stage(R"("ShpereAttackEvent": {"TriggerRatio": 0.25, "DisableRatio": 0.5, "Center": [0, 0, 3], "Radius": 1})",
-          R"(, "SphereCollider": {"isTrigger": true, "enabled": false}, "AttackAgent": {"enabled": false})",
-          R"(, {"name": "Victim", "position": [0, 0, 4], "BoxCollider": {}, "RigidBody": {"useGravity": false}, "Animator": {"machine": "Victim"}, "TriggerReceiver": {}})");
+    Provide(
+        "Victim.json",
+        R"({"parameters": {"Hurt": "trigger"}, "states": {"Well": {"transitions": [{"to": "Ouch", "when": "Hurt"}]}, "Ouch": {}}})");
+    Stage(
+        R"("ShpereAttackEvent": {"TriggerRatio": 0.25, "DisableRatio": 0.5, "Center": [0, 0, 3], "Radius": 1})",
+        R"(, "SphereCollider": {"isTrigger": true, "enabled": false}, "AttackAgent": {"enabled": false})",
+        R"(, {"name": "Victim", "position": [0, 0, 4], "BoxCollider": {}, "RigidBody": {"useGravity": false}, "Animator": {"machine": "Victim"}, "TriggerReceiver": {}})");
     for (const auto& [isOn, state] : {std::pair(false, "Well"), {true, "Ouch"}, {false, "Ouch"}}) {
         Act(true, 0.2);
         EXPECT_EQ(The<Engine::Collider>("Hero").IsEnabled(), isOn);
@@ -75,7 +85,8 @@ TEST_F(Behaviours, EmittedCopiesTurnToTheirGoalsTriggerThereAndGo) {
     Provide("Dart.json", R"({"name": "Dart", "DestroyAgent": {"LifeTime": 4},
         "TargetAgent": {"enabled": false, "InitVelocity": 5, "InitAngularVelocity": 200, "AngularDrag": 0, "StoppingDistance": 0.01}})");
     Stage(R"("TargetEvent": {"AutoObject": "Dart", "Count": 3, "OffsetAnchor": "Hand", "Offest": [0, 0, 1]})",
-          R"(, "TargetWrapper": {"_targets": [null, "Goal"]}, "children": [{"name": "Hand", "position": [0, 2, 0]}])", R"(, {"name": "Goal", "position": [1, 2, -6]})");
+          R"(, "TargetWrapper": {"_targets": [null, "Goal"]}, "children": [{"name": "Hand", "position": [0, 2, 0]}])",
+          R"(, {"name": "Goal", "position": [1, 2, -6]})");
     Act(true);
     const auto darts = Game.Game.Scenes.FindAll<TargetAgent>();
     ASSERT_EQ(darts.size(), 1u);
@@ -92,9 +103,11 @@ TEST_F(Behaviours, EmittedCopiesTurnToTheirGoalsTriggerThereAndGo) {
 }
 
 TEST_F(Behaviours, AccentsReachTheirValuesAndOverlappingShakesLeaveNoTrace) {
-    Stage(R"("StateMaterialEvent": {"Name": "_Color", "Duration": 0.5}, "StateCameraZoomEvent": {"ZoomEnd": 30, "Duration": 0.5},
+    Stage(
+        R"("StateMaterialEvent": {"Name": "_Color", "Duration": 0.5}, "StateCameraZoomEvent": {"ZoomEnd": 30, "Duration": 0.5},
              "StateCameraShakePositionEvent": {}, "StateCameraShakeRotationEvent": {"Strength": [5, 5, 0]}, "StateEffectEvent": {"FXPack": "FXPack/RisingLeaves"})",
-          R"(, "MeshRenderer": {"mesh": "quad", "materials": ["materials/flat"]})", R"(, {"name": "Eye", "Camera": {}, "position": [0, 0, -9]})");
+        R"(, "MeshRenderer": {"mesh": "quad", "materials": ["materials/flat"]})",
+        R"(, {"name": "Eye", "Camera": {}, "position": [0, 0, -9]})");
     for (int i = 0; i < 2; ++i) {
         Act(true, 0.2);
         EXPECT_TRUE(Game.Find("RisingLeaves(Clone)"));
@@ -111,7 +124,8 @@ TEST_F(Behaviours, AccentsReachTheirValuesAndOverlappingShakesLeaveNoTrace) {
 }
 
 TEST_F(Behaviours, AFootstepSoundsByTheGroundAndStopsWithItsState) {
-    Stage(R"("StateFootstepEvent": {"Event": "event:/Step", "Params": [{"Name": "Surface"}]})", "", R"(, {"name": "Ground", "position": [0, -0.5, 0], "BoxCollider": {}})");
+    Stage(R"("StateFootstepEvent": {"Event": "event:/Step", "Params": [{"Name": "Surface"}]})", "",
+          R"(, {"name": "Ground", "position": [0, -0.5, 0], "BoxCollider": {}})");
     for (const auto& [tag, volume] : {std::pair("Grass", 0.75f), {"Broken", 0.25f}}) {
         Game.Find("Ground")->SetTag(tag);
         Act(true);
@@ -131,8 +145,9 @@ TEST_F(Behaviours, APlainClipOverlapsItselfAndFadesAtTheExit) {
 }
 
 TEST_F(Behaviours, ARecordingTakesAMirrorThroughTheSameStatesOnceItHasArrived) {
-    Animator& hero = Stage(R"("tag": "Move", "loop": true)", R"(, "position": [4, 0, 0], "StateSender": {}, "StateRecorder": {})",
-                           R"(, {"name": "Mirror", "Animator": {"machine": "Machine"}, "StateReceiver": {}, "StateReplayer": {}})");
+    Animator& hero =
+        Stage(R"("tag": "Move", "loop": true)", R"(, "position": [4, 0, 0], "StateSender": {}, "StateRecorder": {})",
+              R"(, {"name": "Mirror", "Animator": {"machine": "Machine"}, "StateReceiver": {}, "StateReplayer": {}})");
     auto& recorder = The<StateRecorder>("Hero");
     recorder.FileName = The<StateReplayer>("Mirror").FileName = Game.Data.Path() / "states.json";
     int reports = 0;

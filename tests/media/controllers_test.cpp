@@ -84,7 +84,8 @@ TEST_F(Controllers, TheCameraPullsInBeforeAWallAndIgnoresDragsWhileTimeStands) {
 }
 
 TEST_F(Controllers, WhatStandsBeforeTheCameraIsHalfTransparentWhileItDoes) {
-    Open(R"([{"name": "Eye", "CameraOcclusionTransparent": {"LayerMask": "Default", "HalfExtents": [1, 1, 4], "RefreshRate": 0.1}},
+    Open(
+        R"([{"name": "Eye", "CameraOcclusionTransparent": {"LayerMask": "Default", "HalfExtents": [1, 1, 4], "RefreshRate": 0.1}},
              {"name": "Tree", "position": [0, 0, 6], "BoxCollider": {}, "AlphaModifier": {}}])");
     for (const auto& [z, alpha] : {std::pair(6.0f, 0.5f), {12.0f, 1.0f}}) {
         Game.Find("Tree")->SetPosition({0, 0, z});
@@ -95,7 +96,8 @@ TEST_F(Controllers, WhatStandsBeforeTheCameraIsHalfTransparentWhileItDoes) {
 
 TEST_F(Controllers, ARightClickSendsTheAgentAroundAGapAndWUnderAnUprightCameraMovesNothing) {
     // A U of ground, open to the south.
-    Provide("Slab.json", R"({"rotation": [90, 0, 0], "MeshRenderer": {"mesh": "quad"}, "BoxCollider": {"size": [1, 1, 0.1]}})");
+    Provide("Slab.json",
+            R"({"rotation": [90, 0, 0], "MeshRenderer": {"mesh": "quad"}, "BoxCollider": {"size": [1, 1, 0.1]}})");
     Open(R"([{"name": "Ground", "NavMeshSurface": {}, "children": [
                  {"template": "Slab", "name": "West", "position": [-4, 0, 0], "scale": [4, 12, 1]},
                  {"template": "Slab", "name": "East", "position": [4, 0, 0], "scale": [4, 12, 1]},
@@ -120,7 +122,8 @@ TEST_F(Controllers, ARightClickSendsTheAgentAroundAGapAndWUnderAnUprightCameraMo
 TEST_F(Controllers, TheGyroscopeReadsTheProfileOnlyWhileItIsOn) {
     auto& sensors = Engine::Sensors::Current();
     EXPECT_FALSE(sensors.HasGyroscope());
-    Foundation::WriteFile(Game.Data.Path() / "device.json", R"({"rotationRate": [1, 2, 3], "acceleration": [0, 0, -1]})");
+    Foundation::WriteFile(Game.Data.Path() / "device.json",
+                          R"({"rotationRate": [1, 2, 3], "acceleration": [0, 0, -1]})");
     Engine::Device::Current().SetProfile(Engine::DeviceProfile::Load(Game.Data.Path() / "device.json"));
     EXPECT_EQ(sensors.RotationRate(), Vec3(0));
     sensors.SetGyroscopeEnabled(true);

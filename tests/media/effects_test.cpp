@@ -1,8 +1,8 @@
+#include "audible_test.h"
 #include "engine/render/render_system.h"
 #include "framework/material_extension.h"
 #include "media/effects/effect_manager.h"
 #include "media/fades/scenery_fader.h"
-#include "audible_test.h"
 #include "support/screenshots.h"
 
 namespace Tavro::Framework::EffectSystem {
@@ -17,8 +17,10 @@ class EffectPacks : public AudibleTest {
 protected:
     EffectPacks() {
         for (const std::string name : {"A", "B", "C"})
-            Provide(name + ".json", R"({"name": ")" + name + R"(", "MeshRenderer": {"mesh": "quad", "materials": ["materials/flat"]}})");
-        Open(R"([{"name": "Unit", "position": [5, 0, 0], "children": [{"name": "Hand", "position": [0, 1, 0], "rotation": [0, 90, 0]}]}])");
+            Provide(name + ".json", R"({"name": ")" + name +
+                                        R"(", "MeshRenderer": {"mesh": "quad", "materials": ["materials/flat"]}})");
+        Open(
+            R"([{"name": "Unit", "position": [5, 0, 0], "children": [{"name": "Hand", "position": [0, 1, 0], "rotation": [0, 90, 0]}]}])");
         Effects.SetDestroyEffectDelegate([this](SceneObject& object) {
             Released += object.Name().front();
             object.Destroy();
@@ -32,7 +34,9 @@ protected:
         return player;
     }
     SceneObject* Shown(const std::string& name) { return Game.Find(name + "(Clone)"); }
-    static float AlphaOf(SceneObject* object) { return MaterialExtension::GetMainColor(*object->Get<Engine::Renderer>()->SharedMaterial()).a; }
+    static float AlphaOf(SceneObject* object) {
+        return MaterialExtension::GetMainColor(*object->Get<Engine::Renderer>()->SharedMaterial()).a;
+    }
 
     EffectManager& Effects = *EffectManager::Instance();
     std::string Released;
@@ -69,8 +73,9 @@ TEST_F(EffectPacks, EntriesStartByTheirDelaysAtTheirAnchorsAndThePlayerEndsItsel
 }
 
 TEST_F(EffectPacks, ListsAreReleasedOneAFrameAndAFadingOneHoldsBackTheRest) {
-    const Ref<EffectPlayer> players[] = {Start(R"({"IsLoop": true, "IsFadeOut": true, "Attributes": [{"Effect": "A"}]})"),
-                                         Start(R"({"IsLoop": true, "Attributes": [{"Effect": "B"}]})")};
+    const Ref<EffectPlayer> players[] = {
+        Start(R"({"IsLoop": true, "IsFadeOut": true, "Attributes": [{"Effect": "A"}]})"),
+        Start(R"({"IsLoop": true, "Attributes": [{"Effect": "B"}]})")};
     Game.Run(2);
     for (const auto& player : players)
         player->SetEnabled(false);
@@ -114,7 +119,8 @@ TEST_F(EffectPacks, APooledObjectComesBackAsItWasAndItsSoundIsReleased) {
     Effects.SetDestroyEffectDelegate([](SceneObject&) {});
     Effects.SetCreateAudioDelegate([&](const std::string& path) { return Audio.CreateAudio(path); });
     Effects.SetDestroyAudioDelegate([&](IAudio* audio) { Audio.DestroyAudio(audio); });
-    const auto player = Start(R"({"IsFadeOut": true, "Attributes": [{"Effect": "A", "Audio": "event:/Wild", "IsFixedScale": true}]})");
+    const auto player =
+        Start(R"({"IsFadeOut": true, "Attributes": [{"Effect": "A", "Audio": "event:/Wild", "IsFixedScale": true}]})");
     player->SetScale(2);
     player->SetLayer(5);
     Game.Frame(3);
@@ -157,7 +163,8 @@ TEST_F(EffectPacks, TheSamplesAndTheTouchEffectsCanBeSeen) {
     Game.Frame(7);
     const auto living = [&] {
         return std::ranges::count_if(Game.Find("UI_ClickEffect")->Children(), [](const auto& copy) {
-            return copy->Name() == "TouchBurst(Clone)" && copy->template GetInChildren<Engine::ParticleSystem>()->IsAlive();
+            return copy->Name() == "TouchBurst(Clone)" &&
+                   copy->template GetInChildren<Engine::ParticleSystem>()->IsAlive();
         });
     };
     EXPECT_EQ(living(), 1) << "a drag is no tap";
@@ -190,8 +197,11 @@ TEST_F(Fades, OnlySceneryBeforeTheFieldTurnsSeeThrough) {
     Provide("shaders/Env/Opaque.shader", shader);
     Provide("shaders/Env/Transparent_Blend.shader", shader);
     Provide("env.json", R"({"shader": "Env/Opaque"})");
-    Provide("Tree.json", R"({"MeshRenderer": {"mesh": "quad", "materials": ["env"]}, "HVMeshAlphaModifier": {"_customAlpha": 0.25}})");
-    Open(R"([{"name": "Eye", "Camera": {}, "position": [0, 0, -10]}, {"name": "Before", "template": "Tree", "position": [0, 0, -5]},
+    Provide(
+        "Tree.json",
+        R"({"MeshRenderer": {"mesh": "quad", "materials": ["env"]}, "HVMeshAlphaModifier": {"_customAlpha": 0.25}})");
+    Open(
+        R"([{"name": "Eye", "Camera": {}, "position": [0, 0, -10]}, {"name": "Before", "template": "Tree", "position": [0, 0, -5]},
              {"name": "Behind", "template": "Tree", "position": [0, 0, 5]}, {"name": "Aside", "template": "Tree", "position": [0, 2.5, -5]}])");
     Game.Find("Eye")->AddComponent<Rig>();
     Game.Run(1.6);

@@ -66,7 +66,8 @@ private:
             Heard& To;
         };
         explicit Ear(std::deque<Heard>& voices) : Voices(voices) {}
-        std::unique_ptr<Voice> Start(std::shared_ptr<const Engine::SoundClip> clip, const Engine::SoundEvent& event) override {
+        std::unique_ptr<Voice> Start(std::shared_ptr<const Engine::SoundClip> clip,
+                                     const Engine::SoundEvent& event) override {
             return std::make_unique<Note>(Voices.emplace_back(Heard{event.Path, std::move(clip)}));
         }
         void SetListener(const Engine::SoundPlacement&) override {}

@@ -1,7 +1,7 @@
-#include "media_test.h"
 #include "media/motions/motion_factory.h"
 #include "media/objects/shake_position.h"
 #include "media/objects/skinned_mesh_attacher.h"
+#include "media_test.h"
 
 namespace Tavro::Framework::MotionSystem {
 
@@ -15,7 +15,11 @@ namespace {
 class Motions : public MediaTest {
 protected:
     MotionRequest Flight(const char* shape) {
-        return {{0, 0, 0}, {10, 0, 0}, {1, 10}, Engine::AssetTable::Current().Load<MotionData>(MotionConfig::Instance().GetPath(shape, MotionType::None))};
+        return {
+            {0, 0, 0},
+            {10, 0, 0},
+            {1, 10},
+            Engine::AssetTable::Current().Load<MotionData>(MotionConfig::Instance().GetPath(shape, MotionType::None))};
     }
     static Ref<MotionPlayer> PlayerOf(int uid) {
         MotionPlayer* player = nullptr;
@@ -36,7 +40,8 @@ TEST_F(Motions, AMissileWaitsForItsStartFliesItsArcAndLeavesItsLoadAtTheEnd) {
         return Linger(0.5f);
     };
     const auto note = [&](char call) { return [&calls, call](MotionPlayer&) { return calls += call, Linger(0.1f); }; };
-    const int uid = AsyncMotionFactory::PlayMotion<TimeProgressPlayer, TransformCurvePlayer>(Flight("Arc"), {onStart}, {note('a'), note('b')});
+    const int uid = AsyncMotionFactory::PlayMotion<TimeProgressPlayer, TransformCurvePlayer>(Flight("Arc"), {onStart},
+                                                                                             {note('a'), note('b')});
     Game.Frame(33);
     EXPECT_TRUE(IsNear(load->Position(), {0, 0, 0}));
     EXPECT_GT(load->Forward().y, 0.7f) << "it faces along its way";
@@ -53,7 +58,8 @@ TEST_F(Motions, APauseHoldsTheProgressButNotTheUpdatesAndAStopSkipsTheCallbacks)
     int updates = 0, stops = 0;
     MotionRequest request = Flight("Straight");
     request.ProgressData = {2, 10};
-    const int uid = MotionFactory::PlayMotion<SpeedProgressPlayer, PositionCurvePlayer>(request, nullptr, [&](MotionPlayer&) { ++stops; }, [&](MotionPlayer&) { ++updates; });
+    const int uid = MotionFactory::PlayMotion<SpeedProgressPlayer, PositionCurvePlayer>(
+        request, nullptr, [&](MotionPlayer&) { ++stops; }, [&](MotionPlayer&) { ++updates; });
     Game.Frame(65);
     EXPECT_NEAR(PlayerOf(uid)->Progress, 0.2f, 1e-4f);
     PlayerOf(uid)->Pouse();
@@ -72,18 +78,24 @@ TEST_F(Motions, TheProgressWrapsOrStopsBeyondItsEnds) {
         float Given, Becomes;
         bool Stops;
     };
-    for (const Case& one : {Case{true, 1.05f, 0, false}, {true, -0.2f, 1, false}, {false, -0.2f, 0, true}, {false, 1, 1, false}, {false, 1.1f, 1, true}}) {
+    for (const Case& one : {Case{true, 1.05f, 0, false},
+                            {true, -0.2f, 1, false},
+                            {false, -0.2f, 0, true},
+                            {false, 1, 1, false},
+                            {false, 1.1f, 1, true}}) {
         TimeProgressPlayer player;
         player.Play();
         player.Init({1, 1}, one.IsLoop, one.Given);
-        EXPECT_EQ(std::pair(player.Progress(), player.StateCache == player.Stopped), std::pair(one.Becomes, one.Stops)) << one.Given;
+        EXPECT_EQ(std::pair(player.Progress(), player.StateCache == player.Stopped), std::pair(one.Becomes, one.Stops))
+            << one.Given;
     }
 }
 
 TEST_F(Motions, OneThatWentWithItsReferenceObjectIsForgotten) {
     EXPECT_EQ((MotionFactory::PlayMotion<TimeProgressPlayer, PositionCurvePlayer>({})), MotionFactory::EmptyUID);
     Open(R"([{"name": "Unit", "position": [0, 0, 7]}])");
-    const int uid = MotionFactory::PlayMotion<TimeProgressPlayer, PositionCurvePlayer>({.From = {1, 0, 0}, .Path = "Motion/Arc", .IsAutoPlay = false, .RefObject = Game.Find("Unit")});
+    const int uid = MotionFactory::PlayMotion<TimeProgressPlayer, PositionCurvePlayer>(
+        {.From = {1, 0, 0}, .Path = "Motion/Arc", .IsAutoPlay = false, .RefObject = Game.Find("Unit")});
     Game.Frame();
     EXPECT_TRUE(IsNear(PlayerOf(uid)->MotionAnchor->Position(), {1, 0, 7}));
     PlayerOf(uid)->Progress = 0.5f;
@@ -136,7 +148,8 @@ TEST_F(Motions, ASkinsExtraBranchMovesOntoTheCharacterAndBack) {
 }
 
 TEST_F(Motions, AFollowerEasesEachAxisAndStopsAtItsThreshold) {
-    Open(R"([{"name": "T", "position": [10, 10, 0]}, {"name": "Near", "position": [10, 9.1, 0], "SmoothFollower": {"Target": "T", "ThresholdDistance": 1, "VerticalMoveSpeed": 9}},
+    Open(
+        R"([{"name": "T", "position": [10, 10, 0]}, {"name": "Near", "position": [10, 9.1, 0], "SmoothFollower": {"Target": "T", "ThresholdDistance": 1, "VerticalMoveSpeed": 9}},
              {"name": "F", "SmoothFollower": {"Target": "T", "HorizontalMoveSpeed": 5, "VerticalMoveSpeed": 100}}])");
     Game.Frame();
     EXPECT_TRUE(IsNear(Game.Find("F")->Position(), {1, 10, 0}));

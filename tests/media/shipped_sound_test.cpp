@@ -34,7 +34,8 @@ double Level(const SoundClip& clip, size_t index) { return clip.Samples[index] /
 /// In LUFS: of all of a piece of music, else of the loudest moment.
 double Loudness(SoundClip clip, bool isMusic) {
     const auto channels = static_cast<size_t>(clip.Channels), step = static_cast<size_t>(clip.Rate) / 10;
-    ebur128_state* meter = ebur128_init(static_cast<unsigned>(channels), static_cast<unsigned long>(clip.Rate), EBUR128_MODE_I);
+    ebur128_state* meter =
+        ebur128_init(static_cast<unsigned>(channels), static_cast<unsigned long>(clip.Rate), EBUR128_MODE_I);
     clip.Samples.resize(clip.Samples.size() + step * channels);
     double loudness = -HUGE_VAL, moment = 0;
     for (size_t at = 0; at + step * channels <= clip.Samples.size(); at += step * channels) {
@@ -88,7 +89,8 @@ TEST_F(ShippedSound, NoneClipsOrClicksLoopsMeetAndEachBusIsEven) {
 TEST_F(ShippedSound, FortyFightingUnitsWithMusicAndSpellsStayBelowFullScale) {
     std::map<bool, std::vector<std::string>> paths;  // by whether units make them
     for (const auto& event : Events) {
-        if (event->Bus != "bus:/Music" && event->Bus != "bus:/SFX/UI") paths[event->Bus == "bus:/SFX/Units"].push_back(event->Path);
+        if (event->Bus != "bus:/Music" && event->Bus != "bus:/SFX/UI")
+            paths[event->Bus == "bus:/SFX/Units"].push_back(event->Path);
     }
     Foundation::Random random(7);
     const auto playAny = [&](const std::vector<std::string>& of) {
@@ -102,7 +104,8 @@ TEST_F(ShippedSound, FortyFightingUnitsWithMusicAndSpellsStayBelowFullScale) {
     AudioManager::Instance()->PlayMusic("event:/Music/LastMinute");
     for (int frame = 0; frame < frames; ++frame) {
         for (int unit = 0; unit < 40; ++unit) {
-            if (frame % 128 == 0 || random.Below(32) == 0) playAny(paths[true]);  // twice a second, and now and then all at once
+            if (frame % 128 == 0 || random.Below(32) == 0)
+                playAny(paths[true]);  // twice a second, and now and then all at once
         }
         if (frame % 8 == 0) playAny(paths[false]);
         if (frame % 64 == 0) AudioManager::Instance()->PlayOneShot("event:/Battle/Countdown");
@@ -110,7 +113,8 @@ TEST_F(ShippedSound, FortyFightingUnitsWithMusicAndSpellsStayBelowFullScale) {
             const Heard& voice = Voices[mixed];
             const auto channels = static_cast<size_t>(voice.Clip->Channels);
             for (size_t i = 0, at = static_cast<size_t>(frame * rate / 64 * 2); at + i < mix.size(); ++i) {
-                const size_t index = static_cast<size_t>(static_cast<double>(i / 2) * voice.Pitch) * channels + i % channels;
+                const size_t index =
+                    static_cast<size_t>(static_cast<double>(i / 2) * voice.Pitch) * channels + i % channels;
                 if (index >= voice.Clip->Samples.size()) break;
                 mix[at + i] += Level(*voice.Clip, index) * voice.Volume;
             }
@@ -126,12 +130,14 @@ TEST_F(ShippedSound, FortyFightingUnitsWithMusicAndSpellsStayBelowFullScale) {
 TEST_F(ShippedSound, EveryEventThatCodeOrContentNamesIsInABank) {
     for (const char* folder : {"content", "src"}) {
         for (const auto& file : std::filesystem::recursive_directory_iterator(SourceDir() / folder)) {
-            const std::string text = file.is_regular_file() && file.path().extension() != ".md" ? *Foundation::ReadFile(file.path()) : "";
+            const std::string text =
+                file.is_regular_file() && file.path().extension() != ".md" ? *Foundation::ReadFile(file.path()) : "";
             for (size_t at = 0; (at = text.find("\"event:/", at)) != text.npos;) {
                 const size_t end = text.find('"', ++at);
                 const std::string path = text.substr(at, end - at);
                 const bool isPieceOfOne = path.ends_with('/') || path.find_first_of("{$") != path.npos;
-                EXPECT_TRUE(isPieceOfOne || AudioManager::Instance()->GetEventDescription(path)) << path << " in " << file.path();
+                EXPECT_TRUE(isPieceOfOne || AudioManager::Instance()->GetEventDescription(path))
+                    << path << " in " << file.path();
             }
         }
     }

@@ -150,7 +150,8 @@ int main(int count, char** arguments) {
         const Json clip = Json::Parse(Tavro::Foundation::ReadFile(arguments[1]).value());
         const Pages pictures = EncodePictures(clip, arguments[2]);
         const path instruments = path(arguments[1]).parent_path() / clip["instruments"].AsString();
-        const Sounds::Samples sound = Sounds::PlayStrokes(clip["strokes"], Json::Parse(Tavro::Foundation::ReadFile(instruments).value()));
+        const Sounds::Samples sound =
+            Sounds::PlayStrokes(clip["strokes"], Json::Parse(Tavro::Foundation::ReadFile(instruments).value()));
         // The first pages of both streams come before all others, and a film this short needs no finer weave.
         std::string file = pictures.front() + EncodeSound(sound, arguments[3]);
         for (size_t page = 1; page < pictures.size(); ++page)

@@ -63,8 +63,8 @@ std::vector<Partial> PartialsOf(const Json& layer) {
 }
 
 void CheckMembers(const Json& layer) {
-    constexpr std::array known{"partials", "harmonics", "rolloff", "even",   "damping", "noise",     "grain",
-                               "bands",    "pitch",     "glide",   "scoop",  "vibrato", "tremolo",   "attack",
+    constexpr std::array known{"partials", "harmonics", "rolloff", "even",   "damping", "noise",   "grain",
+                               "bands",    "pitch",     "glide",   "scoop",  "vibrato", "tremolo", "attack",
                                "hold",     "sustained", "decay",   "volume", "start",   "keyDecay"};
     for (const auto& [name, value] : layer.Members()) {
         if (std::ranges::find(known, name) == known.end()) throw std::runtime_error("A layer has no \"" + name + "\".");
@@ -95,8 +95,9 @@ Samples PlayLayer(const Json& layer, double noteHertz, double noteSeconds) {
     for (size_t first = 0; first < samples.size(); first += kBlock) {
         const double time = static_cast<double>(first) / Rate, progress = std::min(1.0, time / gesture);
         const bool isDecaying = time >= attack + hold;
-        const double semitones = glide * progress + scoop * std::exp(-time / scoopTime) +
-                                 vibrato * std::min(1.0, time * vibratoRate / 1.5) * std::sin(kTurn * vibratoRate * time);
+        const double semitones =
+            glide * progress + scoop * std::exp(-time / scoopTime) +
+            vibrato * std::min(1.0, time * vibratoRate / 1.5) * std::sin(kTurn * vibratoRate * time);
         const double pitch = hertz * std::exp2(semitones / 12);
 
         std::array<double, kBlock> block{};
@@ -114,7 +115,9 @@ Samples PlayLayer(const Json& layer, double noteHertz, double noteSeconds) {
             band.MoveTo(progress);
         for (size_t i = 0; i < kBlock; ++i) {
             if (noise > 0) {
-                crackle = grain == 0 ? 1 : random.NextDouble() * Rate < grain ? random.Range(0.5f, 2.0f) : crackle * 0.985;
+                crackle = grain == 0                           ? 1
+                          : random.NextDouble() * Rate < grain ? random.Range(0.5f, 2.0f)
+                                                               : crackle * 0.985;
                 block[i] += (random.NextDouble() * 2 - 1) * crackle * noiseLevel;
                 if (isDecaying) noiseLevel *= noiseKept;
             }
@@ -150,7 +153,8 @@ Json Overlaid(Json base, const Json& changes) {
 
 Json Without(const Json& object, std::initializer_list<std::string_view> names) {
     Json::Object members = object.Members();
-    std::erase_if(members, [&](const Json::Member& member) { return std::ranges::find(names, member.first) != names.end(); });
+    std::erase_if(members,
+                  [&](const Json::Member& member) { return std::ranges::find(names, member.first) != names.end(); });
     return members;
 }
 
@@ -159,7 +163,8 @@ Samples PlayNote(const Json& instrument, double hertz, double seconds, const Jso
     Samples samples;
     for (const Json& own : instrument.Items()) {
         const Json layer = Overlaid(own, changes);
-        MixInto(samples, PlayLayer(layer, hertz, seconds), SamplesIn(layer["start"].AsNumber()), layer["volume"].AsNumber(1));
+        MixInto(samples, PlayLayer(layer, hertz, seconds), SamplesIn(layer["start"].AsNumber()),
+                layer["volume"].AsNumber(1));
     }
     return samples;
 }
@@ -171,7 +176,8 @@ Samples PlayStrokes(const Json& strokes, const Json& instruments) {
         std::istringstream notes(stroke.Find("notes") ? stroke["notes"].AsString() : "A4");
         double time = stroke["at"].AsNumber();
         for (std::string note; notes >> note; time += stroke["step"].AsNumber()) {
-            const Samples sound = PlayNote(instruments[stroke["play"].AsString()], HertzOf(KeyOf(note)), stroke["hold"].AsNumber(0.1), changes);
+            const Samples sound = PlayNote(instruments[stroke["play"].AsString()], HertzOf(KeyOf(note)),
+                                           stroke["hold"].AsNumber(0.1), changes);
             MixInto(samples, sound, SamplesIn(time), stroke["level"].AsNumber(1));
         }
     }

@@ -1,4 +1,5 @@
-// make_sounds FOLDER BANK OUTPUT: makes the sounds that FOLDER/banks/BANK.json describes and packs them with its events.
+// make_sounds FOLDER BANK OUTPUT: makes the sounds that FOLDER/banks/BANK.json describes and packs them with its
+// events.
 
 #include <sndfile.h>
 
@@ -28,8 +29,9 @@ Json ReadSong(const fs::path& folder, const std::string& name) {
 
 Channels Render(const Json& event, const fs::path& folder, const Json& instruments) {
     const bool isMusic = event.Find("song");
-    Performance take = isMusic ? PlaySong(ReadSong(folder, event["song"].AsString()), instruments)
-                               : Performance{{PlayStrokes(event["strokes"], instruments)}, SamplesIn(event["seconds"].AsNumber(1))};
+    Performance take =
+        isMusic ? PlaySong(ReadSong(folder, event["song"].AsString()), instruments)
+                : Performance{{PlayStrokes(event["strokes"], instruments)}, SamplesIn(event["seconds"].AsNumber(1))};
     if (take.Sound[0].empty()) throw std::runtime_error("An event needs a song or strokes.");
     AddRoom(take.Sound, event["room"].AsNumber(), isMusic ? 1.5 : 0.5);
     event["loop"].AsBool() ? WrapAround(take.Sound, take.Length) : Trim(take.Sound);
@@ -39,7 +41,8 @@ Channels Render(const Json& event, const fs::path& folder, const Json& instrumen
 
 /// As FLAC, which keeps loops without a gap.
 Bytes Encode(const Channels& sound, const fs::path& scratchFile) {
-    SF_INFO info{.samplerate = Rate, .channels = static_cast<int>(sound.size()), .format = SF_FORMAT_FLAC | SF_FORMAT_PCM_16};
+    SF_INFO info{
+        .samplerate = Rate, .channels = static_cast<int>(sound.size()), .format = SF_FORMAT_FLAC | SF_FORMAT_PCM_16};
     SNDFILE* file = sf_open(scratchFile.c_str(), SFM_WRITE, &info);
     if (!file) throw std::runtime_error(sf_strerror(nullptr));
     const Samples samples = Interleaved(sound);

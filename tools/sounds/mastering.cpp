@@ -44,7 +44,8 @@ Samples Echo(const Samples& dry, double seconds, size_t spread) {
 double LoudnessOf(const Channels& sound, bool isMusic) {
     const auto channels = static_cast<unsigned>(sound.size());
     const std::unique_ptr<ebur128_state, void (*)(ebur128_state*)> meter(
-        ebur128_init(channels, Rate, isMusic ? EBUR128_MODE_I : EBUR128_MODE_M), [](ebur128_state* state) { ebur128_destroy(&state); });
+        ebur128_init(channels, Rate, isMusic ? EBUR128_MODE_I : EBUR128_MODE_M),
+        [](ebur128_state* state) { ebur128_destroy(&state); });
     Samples samples = Interleaved(sound);
     double loudness = -HUGE_VAL;
     if (isMusic) {
@@ -69,7 +70,7 @@ void AddRoom(Channels& sound, double share, double seconds) {
     size_t length = 0;
     for (const Samples& channel : sound)
         length = std::max(length, channel.size());
-    for (size_t spread = 0; Samples& channel : sound) {
+    for (size_t spread = 0; Samples & channel : sound) {
         channel.resize(length + SamplesIn(seconds));
         MixInto(channel, Echo(channel, seconds, std::exchange(spread, 22)), SamplesIn(0.012), share);
     }

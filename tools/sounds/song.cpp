@@ -35,7 +35,8 @@ struct Chord {
     std::vector<int> Intervals;  // semitones above it
 
     explicit Chord(const std::string& name) {
-        static const std::map<std::string, std::vector<int>> kinds{{"", {0, 4, 7}}, {"m", {0, 3, 7}}, {"7", {0, 4, 7, 10}}, {"m7", {0, 3, 7, 10}}};
+        static const std::map<std::string, std::vector<int>> kinds{
+            {"", {0, 4, 7}}, {"m", {0, 3, 7}}, {"7", {0, 4, 7, 10}}, {"m7", {0, 3, 7, 10}}};
         const size_t letters = name.size() > 1 && (name[1] == '#' || name[1] == 'b') ? 2 : 1;
         const auto kind = kinds.find(name.substr(letters));
         if (kind == kinds.end()) throw std::runtime_error("\"" + name + "\" is no chord.");
@@ -90,7 +91,8 @@ private:
     }
 
     /// A part that is shorter than the section comes again.
-    void PlayPart(const std::string& playerName, const std::vector<std::string>& bars, const std::vector<std::string>& chords) {
+    void PlayPart(const std::string& playerName, const std::vector<std::string>& bars,
+                  const std::vector<std::string>& chords) {
         const Json& player = _song["players"][playerName];
         if (player.IsNull()) throw std::runtime_error("There is no player \"" + playerName + "\".");
         const int lowest = KeyOf(player.Find("lowest") ? player["lowest"].AsString() : "C4");
@@ -110,7 +112,8 @@ private:
                 inBar += beats;
             }
             if (std::abs(inBar - _beatsInBar) > 0.01)
-                throw std::runtime_error(playerName + ": the bar \"" + bars[bar % bars.size()] + "\" has the wrong length.");
+                throw std::runtime_error(playerName + ": the bar \"" + bars[bar % bars.size()] +
+                                         "\" has the wrong length.");
         }
     }
 

@@ -19,7 +19,8 @@ Engine::Routine AudioLoaderHelper::Load() {
 }
 
 void ClickEffectLoaderHelper::Describe(Engine::Type<ClickEffectLoaderHelper>& type) {
-    type.Field("_clickEffect", &ClickEffectLoaderHelper::_clickEffect).Field("_keepInState", &ClickEffectLoaderHelper::_keepInState);
+    type.Field("_clickEffect", &ClickEffectLoaderHelper::_clickEffect)
+        .Field("_keepInState", &ClickEffectLoaderHelper::_keepInState);
 }
 
 Engine::Routine ClickEffectLoaderHelper::PreloadHandler() {

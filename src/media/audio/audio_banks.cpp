@@ -52,11 +52,16 @@ void AudioManager::LoadBank(const std::string& bankName, bool loadSamples, BankL
     StartRoutine(AwaitBank(BankKey(bankName), loadSamples || (flags & kDecompressSamples), loading, false));
 }
 
-AsyncAssetHandle AudioManager::LoadBankAssetAsync(const std::string& bankName, bool loadSamples, const std::string& poolName) {
-    const auto onLoadBankAssetFinish = [this, key = BankKey(bankName), loadSamples](Engine::Asset<Engine::TextAsset> copy) {
-        if (copy) StartRoutine(AwaitBank(key, loadSamples, {SoundSystem::Current().LoadBank(copy->Bytes(), /*wait=*/false)}, true));
+AsyncAssetHandle AudioManager::LoadBankAssetAsync(const std::string& bankName, bool loadSamples,
+                                                  const std::string& poolName) {
+    const auto onLoadBankAssetFinish = [this, key = BankKey(bankName),
+                                        loadSamples](Engine::Asset<Engine::TextAsset> copy) {
+        if (copy)
+            StartRoutine(
+                AwaitBank(key, loadSamples, {SoundSystem::Current().LoadBank(copy->Bytes(), /*wait=*/false)}, true));
     };
-    return AssetManager::GetAssetAsync<Engine::TextAsset>(BankAssetPath(bankName), poolName, {this, onLoadBankAssetFinish});
+    return AssetManager::GetAssetAsync<Engine::TextAsset>(BankAssetPath(bankName), poolName,
+                                                          {this, onLoadBankAssetFinish});
 }
 
 void AudioManager::UnloadBankAsset(const std::string& bankName, const std::string& poolName) {

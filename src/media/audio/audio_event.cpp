@@ -34,6 +34,9 @@ void AudioEvent::ResetInstance() {
     _isOneShot = !_description->IsLooping && !Foundation::ToLowerAscii(EventPath).starts_with("snapshot");
     _is3D = _description->Is3D;
     _instance = audio->CreateInstance(EventPath);
+    if (!_instance)
+        return DebugLogger::LogWarning("Failed to create the Audio Event Instance from the description [{0}].",
+                                       EventPath);
     _instance.SetPlacement(AudioManager::To3DAttributes(Object(), Object()));
     OnInstanceCreated(_instance);
 }

@@ -134,7 +134,8 @@ public:
     /// The bank's copy through the asset manager, which a patch can replace. The bank follows some frames after it.
     AsyncAssetHandle LoadBankAssetAsync(const std::string& bankName, bool loadSamples,
                                         const std::string& poolName = AudioConfig::Instance().AssetPoolName);
-    void UnloadBankAsset(const std::string& bankName, const std::string& poolName = AudioConfig::Instance().AssetPoolName);
+    void UnloadBankAsset(const std::string& bankName,
+                         const std::string& poolName = AudioConfig::Instance().AssetPoolName);
     /// Null while it isn't loaded.
     const LoadedBank* FindBank(const std::string& bankName) const;
     static std::string GetBankPath(const std::string& bankName);

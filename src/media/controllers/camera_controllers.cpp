@@ -10,7 +10,9 @@ using Engine::Key;
 void CameraKeyboardController::OnUpdate() {
     if (!_thirdPersonCamera) return;
     const Engine::Input& input = Engine::Input::Current();
-    const auto axis = [&](Key first, Key second) { return input.IsKeyDown(first) ? 1.0f : input.IsKeyDown(second) ? -1.0f : 0; };
+    const auto axis = [&](Key first, Key second) {
+        return input.IsKeyDown(first) ? 1.0f : input.IsKeyDown(second) ? -1.0f : 0;
+    };
     if (const float ratio = axis(Key::Left, Key::Right)) _thirdPersonCamera->UpdateHorizontalRotationRatio(ratio);
     if (const float ratio = axis(Key::Up, Key::Down)) _thirdPersonCamera->UpdateVerticalRotationRatio(-ratio);
     if (const float ratio = axis(Key::Home, Key::End)) _thirdPersonCamera->UpdateZoomRatio(-ratio);
@@ -49,7 +51,9 @@ void CameraMouseController::OnMouseWheeled(MouseManager&, const MouseEventArgs& 
 
 void CameraOcclusionTransparent::Describe(Engine::Type<CameraOcclusionTransparent>& type) {
     using Self = CameraOcclusionTransparent;
-    type.Field("LayerMask", &Self::LayerMask).Field("HalfExtents", &Self::HalfExtents).Field("RefreshRate", &Self::RefreshRate);
+    type.Field("LayerMask", &Self::LayerMask)
+        .Field("HalfExtents", &Self::HalfExtents)
+        .Field("RefreshRate", &Self::RefreshRate);
 }
 
 void CameraOcclusionTransparent::OnUpdate() {
@@ -58,9 +62,11 @@ void CameraOcclusionTransparent::OnUpdate() {
     _lastUpdateTime = now;
     RestoreAll();
     const auto hits = Engine::Game::Current().System<Engine::PhysicsSystem>().BoxSweepAll(
-        Object().Position(), {HalfExtents.x, HalfExtents.y, 0}, Object().Rotation(), Object().Forward(), 2 * HalfExtents.z, {LayerMask.Bits});
+        Object().Position(), {HalfExtents.x, HalfExtents.y, 0}, Object().Rotation(), Object().Forward(),
+        2 * HalfExtents.z, {LayerMask.Bits});
     for (const Engine::RayHit& hit : hits) {
-        if (auto* modifier = hit.What->Object().Get<AlphaModifier>()) _alphaModifiers.emplace_back(modifier)->SetAlpha(0.5f);
+        if (auto* modifier = hit.What->Object().Get<AlphaModifier>())
+            _alphaModifiers.emplace_back(modifier)->SetAlpha(0.5f);
     }
 }
 

@@ -6,7 +6,9 @@ namespace Tavro::Framework {
 
 using Engine::Input;
 
-bool MouseManager::GetMouseButton(MouseButton button) const { return Input::Current().MouseButtons().IsDown(static_cast<int>(button)); }
+bool MouseManager::GetMouseButton(MouseButton button) const {
+    return Input::Current().MouseButtons().IsDown(static_cast<int>(button));
+}
 
 void MouseManager::OnStart() {
     _mousePosition = Input::Current().PointerPosition();

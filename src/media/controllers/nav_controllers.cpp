@@ -17,10 +17,13 @@ void NavController::OnStart() {
     Engine::SceneObject::Destroy(this);
 }
 
-void NavMouseController::OnEnable() { MouseManager::Instance()->MouseClicked.Add(this, &NavMouseController::OnMouseClicked); }
+void NavMouseController::OnEnable() {
+    MouseManager::Instance()->MouseClicked.Add(this, &NavMouseController::OnMouseClicked);
+}
 
 void NavMouseController::OnDisable() {
-    if (MouseManager* mouse = MouseManager::InstanceOrNull()) mouse->MouseClicked.Remove(this, &NavMouseController::OnMouseClicked);
+    if (MouseManager* mouse = MouseManager::InstanceOrNull())
+        mouse->MouseClicked.Remove(this, &NavMouseController::OnMouseClicked);
 }
 
 void NavMouseController::OnMouseClicked(MouseManager& mouse, const MouseEventArgs& args) {
@@ -44,7 +47,8 @@ void NavKeyboardController::OnUpdate() {
         _navMeshAgent->SetDestination(Object().Position());
     }
     if (const int turn = input.IsKeyDown(Key::D) - input.IsKeyDown(Key::A)) {
-        const float degrees = static_cast<float>(turn) * 0.5f * _navMeshAgent->AngularSpeed * Foundation::Clock::Current().DeltaTime();
+        const float degrees =
+            static_cast<float>(turn) * 0.5f * _navMeshAgent->AngularSpeed * Foundation::Clock::Current().DeltaTime();
         Object().SetRotation(Engine::AngleAxis(degrees, Object().Up()) * Object().Rotation());
     }
 }

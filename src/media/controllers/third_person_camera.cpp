@@ -28,7 +28,8 @@ void ThirdPersonCamera::Describe(Engine::Type<ThirdPersonCamera>& type) {
     type.Field("ObstacleLayers", &Self::ObstacleLayers).Field("GroundLayers", &Self::GroundLayers);
     type.Field("GroundedDistance", &Self::GroundedDistance).Field("MaxBelowOffset", &Self::MaxBelowOffset);
     type.Field("IsSmoothFollow", &Self::IsSmoothFollow).Field("DistanceUpdateSpeed", &Self::DistanceUpdateSpeed);
-    type.Field("IsFollowWithGoBack", &Self::IsFollowWithGoBack).Field("GoBackRotationSpeed", &Self::GoBackRotationSpeed);
+    type.Field("IsFollowWithGoBack", &Self::IsFollowWithGoBack)
+        .Field("GoBackRotationSpeed", &Self::GoBackRotationSpeed);
     type.Field("MaxAboveAngle", &Self::MaxAboveAngle).Field("MaxBelowAngle", &Self::MaxBelowAngle);
     type.Field("HorizontalRotationSpeed", &Self::HorizontalRotationSpeed);
     type.Field("VerticalRotationSpeed", &Self::VerticalRotationSpeed).Field("ZoomSpeed", &Self::ZoomSpeed);
@@ -52,7 +53,8 @@ void ThirdPersonCamera::ResetTarget() {
     _targetFadeInOut = _target->Get<FadeInOut>();
     _lastStationaryPosition = _target->Position();
     _lookAtPosition = _target->Position() + LookAtOffset;
-    _optimalDistance = _lookAtDistance = glm::clamp(glm::distance(Object().Position(), _lookAtPosition), MinDistance, MaxDistance);
+    _optimalDistance = _lookAtDistance =
+        glm::clamp(glm::distance(Object().Position(), _lookAtPosition), MinDistance, MaxDistance);
     _cameraForward = Object().Forward();
     Object().SetPosition(_lookAtPosition - _cameraForward * _lookAtDistance);
     GoBack();
@@ -79,10 +81,13 @@ void ThirdPersonCamera::OnUpdate() {
     if (!_target) return SetTarget(nullptr);
     _lookAtPosition = _target->Position() + LookAtOffset;
     const float radius = std::min(FadeDistance, _optimalDistance * std::tan(glm::radians(_camera->FieldOfView) / 2));
-    const auto hits = Engine::Game::Current().System<Engine::PhysicsSystem>().SphereSweepAll(_lookAtPosition, radius, -Object().Forward(), _optimalDistance, {ObstacleLayers.Bits});
+    const auto hits = Engine::Game::Current().System<Engine::PhysicsSystem>().SphereSweepAll(
+        _lookAtPosition, radius, -Object().Forward(), _optimalDistance, {ObstacleLayers.Bits});
     // What the probe touches from the start, the target above all, is not in the way.
     const auto obstacle = std::ranges::find_if(hits, [](const Engine::RayHit& hit) { return hit.Distance > 0; });
-    _lookAtDistance = obstacle == hits.end() ? _optimalDistance : std::min(glm::distance(_lookAtPosition, obstacle->Point), _optimalDistance);
+    _lookAtDistance = obstacle == hits.end()
+                          ? _optimalDistance
+                          : std::min(glm::distance(_lookAtPosition, obstacle->Point), _optimalDistance);
 
     IsFadable = IsFadable && _targetFadeInOut;
     if (IsFadable && FadeDistance > _lookAtDistance) _targetFadeInOut->FadeOut();
@@ -91,7 +96,8 @@ void ThirdPersonCamera::OnUpdate() {
 
 void ThirdPersonCamera::OnLateUpdate() {
     if (!_target) return SetTarget(nullptr);
-    _optimalDistance = glm::clamp(_optimalDistance - std::exchange(_zoomRatio, 0) * ZoomSpeed * FrameSeconds(), MinDistance, MaxDistance);
+    _optimalDistance = glm::clamp(_optimalDistance - std::exchange(_zoomRatio, 0) * ZoomSpeed * FrameSeconds(),
+                                  MinDistance, MaxDistance);
     if (_horizontalRotationRatio != 0 || _verticalRotationRatio != 0) {
         RotateVertically(std::exchange(_verticalRotationRatio, 0));
         RotateHorizontally(std::exchange(_horizontalRotationRatio, 0));
@@ -112,7 +118,8 @@ void ThirdPersonCamera::OnLateUpdate() {
 void ThirdPersonCamera::RotateVertically(float ratio) {
     if (ratio == 0) return;
     const float pitch = AngleBetween(Object().Forward(), _target->Up()) - 90;
-    const float step = glm::clamp(-ratio * VerticalRotationSpeed * FrameSeconds(), -(pitch + MaxBelowAngle), MaxAboveAngle - pitch);
+    const float step =
+        glm::clamp(-ratio * VerticalRotationSpeed * FrameSeconds(), -(pitch + MaxBelowAngle), MaxAboveAngle - pitch);
     if (pitch > 0 && IsGrounded()) {
         RotateAround(Object().Position(), Object().Right(), step);
         _cameraForward = DirectionOf(_lookAtPosition - Object().Position());
@@ -125,7 +132,8 @@ void ThirdPersonCamera::RotateVertically(float ratio) {
 
 bool ThirdPersonCamera::IsGrounded() const {
     return _lookAtPosition.y - Object().Position().y > MaxBelowOffset ||
-           Engine::Game::Current().System<Engine::PhysicsSystem>().RayCast(Object().Position(), -_target->Up(), GroundedDistance, {GroundLayers.Bits});
+           Engine::Game::Current().System<Engine::PhysicsSystem>().RayCast(Object().Position(), -_target->Up(),
+                                                                           GroundedDistance, {GroundLayers.Bits});
 }
 
 void ThirdPersonCamera::RotateHorizontally(float ratio) {
@@ -140,7 +148,8 @@ void ThirdPersonCamera::SwingBack() {
     _needGoBack = step > _rotationThreshold;
     if (!_needGoBack) return;
     RotateAround(_lookAtPosition, kWorldUp, glm::dot(flat, _targetRight) > 0 ? -step : step);
-    _cameraForward = IsSmoothFollow ? Engine::FromToRotation(before, Object().Forward()) * _cameraForward : Object().Forward();
+    _cameraForward =
+        IsSmoothFollow ? Engine::FromToRotation(before, Object().Forward()) * _cameraForward : Object().Forward();
 }
 
 void ThirdPersonCamera::KeepDistance() {
@@ -150,6 +159,8 @@ void ThirdPersonCamera::KeepDistance() {
     LookAtTarget();
 }
 
-void ThirdPersonCamera::LookAtTarget() { Object().SetRotation(Engine::LookRotation(_lookAtPosition - Object().Position())); }
+void ThirdPersonCamera::LookAtTarget() {
+    Object().SetRotation(Engine::LookRotation(_lookAtPosition - Object().Position()));
+}
 
 }  // namespace Tavro::Framework

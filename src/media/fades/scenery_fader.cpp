@@ -26,7 +26,8 @@ const std::map<std::string, std::string> kShaderToFile{
 
 void HVMeshAlphaModifier::Describe(Engine::Type<HVMeshAlphaModifier>& type) {
     type.Inherit<AlphaModifier>().Field("RefreshRate", &HVMeshAlphaModifier::RefreshRate);
-    type.Field("_customAlpha", &HVMeshAlphaModifier::_customAlpha).Field("_customFOV", &HVMeshAlphaModifier::_customFOV);
+    type.Field("_customAlpha", &HVMeshAlphaModifier::_customAlpha)
+        .Field("_customFOV", &HVMeshAlphaModifier::_customFOV);
     type.Field("_camMgr", &HVMeshAlphaModifier::_camMgr);
 }
 
@@ -83,7 +84,8 @@ bool HVMeshAlphaModifier::IsInTheWay() {
 void HVMeshAlphaModifier::OnSetAlpha(float alpha) {
     for (size_t i = 0; i < _targets.size(); ++i) {
         if (Engine::Material* material = _targets[i] ? _targets[i]->OwnMaterial() : nullptr)
-            material->SetShader(_transparShader[i] && _targetAlpha < _originAlpha[i] ? _transparShader[i] : _originalShader[i]);
+            material->SetShader(_transparShader[i] && _targetAlpha < _originAlpha[i] ? _transparShader[i]
+                                                                                     : _originalShader[i]);
     }
     Write(alpha);
 }

@@ -16,7 +16,8 @@ void PositionCurvePlayer::SetPositions(const Vec3& from, const Vec3& to) {
 }
 
 Vec3 PositionCurvePlayer::GetPosition(float progress, float rate) {
-    return Engine::LookRotation(ToPosition - FromPosition) * PositionCurve.GetValue(progress, rate) + Engine::Lerp(FromPosition, ToPosition, progress);
+    return Engine::LookRotation(ToPosition - FromPosition) * PositionCurve.GetValue(progress, rate) +
+           Engine::Lerp(FromPosition, ToPosition, progress);
 }
 
 void RotationCurvePlayer::SetRotations(const Quat& from, const Quat& to) {
@@ -57,7 +58,8 @@ Quat TransformCurvePlayer::GetTangentRotation(float progress, float rate) {
     const float window = Foundation::Clock::Current().DeltaTime();  // the frame's seconds serve as progress
     const bool hasFacing = glm::dot(TangentRotation, TangentRotation) > 0;
     if (window == 0 && hasFacing) return TangentRotation;  // a missile doesn't turn while the game stands still
-    const Quat look = Engine::LookRotation(GetPosition(std::min(progress + window, 1.0f), rate) - GetPosition(std::max(progress - window, 0.0f), rate));
+    const Quat look = Engine::LookRotation(GetPosition(std::min(progress + window, 1.0f), rate) -
+                                           GetPosition(std::max(progress - window, 0.0f), rate));
     const bool isNearlySame = std::abs(glm::dot(look, TangentRotation) - 1) < 1e-6f;
     return TangentRotation = isNearlySame ? Engine::Lerp(TangentRotation, look, window) : look;
 }

@@ -41,7 +41,9 @@ public:
     void SetPositions(const Engine::Vec3& from, const Engine::Vec3& to) override;
     Engine::Vec3 GetPosition(float progress, float rate) override;
 
-    static void Describe(Engine::Type<PositionCurvePlayer>& type) { type.Field("PositionCurve", &PositionCurvePlayer::PositionCurve); }
+    static void Describe(Engine::Type<PositionCurvePlayer>& type) {
+        type.Field("PositionCurve", &PositionCurvePlayer::PositionCurve);
+    }
 };
 
 class RotationCurvePlayer : public BaseCurvePlayer, public IRotationCurve {
@@ -53,7 +55,9 @@ public:
     void SetRotations(const Engine::Quat& from, const Engine::Quat& to) override;
     Engine::Quat GetRotation(float progress, float rate) override;
 
-    static void Describe(Engine::Type<RotationCurvePlayer>& type) { type.Field("RotationCurve", &RotationCurvePlayer::RotationCurve); }
+    static void Describe(Engine::Type<RotationCurvePlayer>& type) {
+        type.Field("RotationCurve", &RotationCurvePlayer::RotationCurve);
+    }
 };
 
 class ScaleCurvePlayer : public BaseCurvePlayer, public IScaleCurve {
@@ -65,7 +69,9 @@ public:
     void SetScales(const Engine::Vec3& from, const Engine::Vec3& to) override;
     Engine::Vec3 GetScale(float progress, float rate) override;
 
-    static void Describe(Engine::Type<ScaleCurvePlayer>& type) { type.Field("ScaleCurve", &ScaleCurvePlayer::ScaleCurve); }
+    static void Describe(Engine::Type<ScaleCurvePlayer>& type) {
+        type.Field("ScaleCurve", &ScaleCurvePlayer::ScaleCurve);
+    }
 };
 
 /// All three, through the single players on its object; the anchor also faces along its way.

@@ -11,7 +11,9 @@ void MotionCurve::Describe(Engine::Type<MotionCurve>& type) {
 bool MotionCurve::TryGetValue(Engine::Vec3& value, float progress, float rate) const {
     value = Engine::Vec3(0);
     if (XAxis.Keys().empty() || YAxis.Keys().empty() || ZAxis.Keys().empty()) return false;
-    const auto axis = [&](const Engine::Curve& curve, bool isFixed) { return curve.Evaluate(progress) * (isFixed ? 1 : rate); };
+    const auto axis = [&](const Engine::Curve& curve, bool isFixed) {
+        return curve.Evaluate(progress) * (isFixed ? 1 : rate);
+    };
     value = {axis(XAxis, XFixScaleActive), axis(YAxis, YFixScaleActive), axis(ZAxis, ZFixScaleActive)};
     return true;
 }

@@ -40,7 +40,9 @@ public:
 
     std::string FolderPath;
 
-    std::string GetPath(const std::string& name, MotionType type) const { return type == MotionType::None ? FolderPath + name : ""; }
+    std::string GetPath(const std::string& name, MotionType type) const {
+        return type == MotionType::None ? FolderPath + name : "";
+    }
 
     static void Describe(Engine::Type<MotionConfig>& type) { type.Field("FolderPath", &MotionConfig::FolderPath); }
 };

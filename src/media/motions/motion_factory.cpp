@@ -32,7 +32,8 @@ int AsyncMotionFactory::InitMotionPlayer(MotionPlayer& player, const MotionReque
     if (request.Data) {
         curves->Init(*request.Data);
     } else {
-        LoadMotionData<MotionData>(request.Path, {curves, [curves](Engine::Asset<MotionData> data) { curves->Init(*data); }});
+        LoadMotionData<MotionData>(request.Path,
+                                   {curves, [curves](Engine::Asset<MotionData> data) { curves->Init(*data); }});
     }
     player.ProgressPlayer()->Init(request.ProgressData, request.IsLoop, 0);
     if (!request.IsLoop) player.OnStopCallbacks.push_back(&OnStopAction);

@@ -28,7 +28,8 @@ public:
 
     /// EmptyUID when the request has neither curves nor a path.
     template <class ProgressPlayerType, class CurvePlayerType>
-    static int PlayMotion(const MotionRequest& request, Callbacks onStart = {}, Callbacks onStop = {}, Callbacks onUpdate = {}) {
+    static int PlayMotion(const MotionRequest& request, Callbacks onStart = {}, Callbacks onStop = {},
+                          Callbacks onUpdate = {}) {
         if (!request.Data && request.Path.empty()) return EmptyUID;
         MotionPlayer& player = CreateMotionPlayer();
         player.SetProgressPlayer(player.Object().AddComponent<ProgressPlayerType>());
@@ -41,7 +42,9 @@ public:
 
     /// At once, without its stop callbacks. False when there is no such motion.
     static bool StopMotion(int uid);
-    static int GetUID(const MotionPlayer* motionPlayer) { return motionPlayer ? motionPlayer->Object().InstanceId() : EmptyUID; }
+    static int GetUID(const MotionPlayer* motionPlayer) {
+        return motionPlayer ? motionPlayer->Object().InstanceId() : EmptyUID;
+    }
     static bool TryGetMotionPlayer(int uid, MotionPlayer*& motionPlayer);
     /// Forgets all ids; the motions go on.
     static void Dispose();
@@ -49,7 +52,8 @@ public:
     template <class T>
     static void LoadMotionData(const std::string& path, Gameplay::ResourceFactory::OnAsset<T> onMotionDataLoadFinish) {
         if (path.empty()) return DebugLogger::LogError("[MotionFactory.LoadMotionData] Path is Null or Empty.");
-        Gameplay::ResourceFactory::AutoAsyncSpawnAsset<T>(path, Gameplay::FileNameType::Asset, Gameplay::ResourcePoolType::Scene, std::move(onMotionDataLoadFinish));
+        Gameplay::ResourceFactory::AutoAsyncSpawnAsset<T>(
+            path, Gameplay::FileNameType::Asset, Gameplay::ResourcePoolType::Scene, std::move(onMotionDataLoadFinish));
     }
 
 private:
@@ -69,7 +73,8 @@ public:
 
     template <class ProgressPlayerType, class CurvePlayerType>
     static int PlayMotion(const MotionRequest& request, Action onStart = {}, Action onStop = {}, Action onUpdate = {}) {
-        return AsyncMotionFactory::PlayMotion<ProgressPlayerType, CurvePlayerType>(request, Wrap(std::move(onStart)), Wrap(std::move(onStop)), Wrap(std::move(onUpdate)));
+        return AsyncMotionFactory::PlayMotion<ProgressPlayerType, CurvePlayerType>(
+            request, Wrap(std::move(onStart)), Wrap(std::move(onStop)), Wrap(std::move(onUpdate)));
     }
 
 private:

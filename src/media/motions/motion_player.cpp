@@ -25,7 +25,8 @@ void MotionPlayer::OnDestroy() {
 }
 
 void MotionPlayer::SetProgressPlayer(BaseProgressPlayer* player) {
-    if (_progressPlayer) _progressPlayer->OnStartHook = _progressPlayer->OnUpdateHook = _progressPlayer->OnStopHook = nullptr;
+    if (_progressPlayer)
+        _progressPlayer->OnStartHook = _progressPlayer->OnUpdateHook = _progressPlayer->OnStopHook = nullptr;
     _progressPlayer = player;
     if (!player) return;
     player->OnStartHook = [this] { return CallBack(&MotionPlayer::OnStartCallbacks); };

@@ -11,7 +11,9 @@ namespace Tavro::Framework::MotionSystem {
 using Engine::Routine;
 using Foundation::Clock;
 
-void BaseProgressPlayer::Describe(Engine::Type<BaseProgressPlayer>& type) { type.Field("IsLoop", &BaseProgressPlayer::IsLoop); }
+void BaseProgressPlayer::Describe(Engine::Type<BaseProgressPlayer>& type) {
+    type.Field("IsLoop", &BaseProgressPlayer::IsLoop);
+}
 
 void BaseProgressPlayer::Init(InitProgressData data, bool isLoop, float progress) {
     if (data.Value <= 0) DebugLogger::LogWarning("[BaseProgressPlayer.Init] Value recommend more than 0!");
@@ -63,7 +65,9 @@ Routine BaseProgressPlayer::UpdateProgress() {
 }
 
 void TimeProgressPlayer::Describe(Engine::Type<TimeProgressPlayer>& type) {
-    type.Inherit<BaseProgressPlayer>().Field("Time", &TimeProgressPlayer::Time).Field("Range", &TimeProgressPlayer::Range);
+    type.Inherit<BaseProgressPlayer>()
+        .Field("Time", &TimeProgressPlayer::Time)
+        .Field("Range", &TimeProgressPlayer::Range);
 }
 
 void TimeProgressPlayer::Init(InitProgressData data, bool isLoop, float progress) {
@@ -73,7 +77,9 @@ void TimeProgressPlayer::Init(InitProgressData data, bool isLoop, float progress
 }
 
 void SpeedProgressPlayer::Describe(Engine::Type<SpeedProgressPlayer>& type) {
-    type.Inherit<BaseProgressPlayer>().Field("Speed", &SpeedProgressPlayer::Speed).Field("Range", &SpeedProgressPlayer::Range);
+    type.Inherit<BaseProgressPlayer>()
+        .Field("Speed", &SpeedProgressPlayer::Speed)
+        .Field("Range", &SpeedProgressPlayer::Range);
 }
 
 void SpeedProgressPlayer::Init(InitProgressData data, bool isLoop, float progress) {

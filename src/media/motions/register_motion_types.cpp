@@ -1,9 +1,9 @@
+#include "media/media_types.h"
 #include "media/motions/curve_players.h"
 #include "media/motions/motion_data.h"
 #include "media/motions/motion_factory.h"
 #include "media/motions/motion_player.h"
 #include "media/motions/progress_players.h"
-#include "media/media_types.h"
 
 namespace Tavro {
 

@@ -1,7 +1,7 @@
+#include "media/media_types.h"
 #include "media/objects/shake_position.h"
 #include "media/objects/skinned_mesh_attacher.h"
 #include "media/objects/smooth_follower.h"
-#include "media/media_types.h"
 
 namespace Tavro {
 

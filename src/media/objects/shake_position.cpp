@@ -6,7 +6,8 @@
 
 namespace Tavro::Framework {
 
-Engine::Routine ShakeUtility::StartShakePosition(Engine::Ref<Engine::SceneObject> object, Engine::Vec3 amount, float duration, int times, float delay) {
+Engine::Routine ShakeUtility::StartShakePosition(Engine::Ref<Engine::SceneObject> object, Engine::Vec3 amount,
+                                                 float duration, int times, float delay) {
     if (!object) co_return;
     const Engine::Vec3 origin = object->LocalPosition();
     co_await Engine::Seconds(delay);

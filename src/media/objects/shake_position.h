@@ -7,7 +7,8 @@ namespace Tavro::Framework {
 namespace ShakeUtility {
 
 /// Swings the object about its local position, less each time, and back to it.
-Engine::Routine StartShakePosition(Engine::Ref<Engine::SceneObject> object, Engine::Vec3 amount, float duration, int times, float delay);
+Engine::Routine StartShakePosition(Engine::Ref<Engine::SceneObject> object, Engine::Vec3 amount, float duration,
+                                   int times, float delay);
 /// Ends all its tweens and puts it there.
 void StopShakePosition(Engine::SceneObject& object, const Engine::Vec3& position);
 

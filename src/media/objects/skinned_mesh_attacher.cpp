@@ -41,17 +41,20 @@ SceneObject* GetBone(const Bones& bones, const std::string& name) {
     return nullptr;
 }
 
-void FindExtraBones(SceneObject& root, SceneObject& skinRoot, Bones& parentBones, Bones& extraBones, Meshes& skinnedMeshes) {
+void FindExtraBones(SceneObject& root, SceneObject& skinRoot, Bones& parentBones, Bones& extraBones,
+                    Meshes& skinnedMeshes) {
     SceneObject* namesake = root.Name() == skinRoot.Name() ? &root : root.Find(skinRoot.Name());
     if (!namesake) return AddExtraBone(root, skinRoot, parentBones, extraBones, skinnedMeshes);
     for (const auto& child : skinRoot.Children())
         FindExtraBones(*namesake, *child, parentBones, extraBones, skinnedMeshes);
 }
 
-void FindExtraBones(const Bones& baseBones, const Bones& skinBones, Bones& parentBones, Bones& extraBones, Meshes& skinnedMeshes) {
+void FindExtraBones(const Bones& baseBones, const Bones& skinBones, Bones& parentBones, Bones& extraBones,
+                    Meshes& skinnedMeshes) {
     for (const auto& bone : skinBones) {
         if (!bone || !bone->Parent() || GetBone(baseBones, bone->Name())) continue;
-        if (SceneObject* parent = GetBone(baseBones, bone->Parent()->Name())) AddExtraBone(*parent, *bone, parentBones, extraBones, skinnedMeshes);
+        if (SceneObject* parent = GetBone(baseBones, bone->Parent()->Name()))
+            AddExtraBone(*parent, *bone, parentBones, extraBones, skinnedMeshes);
     }
 }
 
@@ -83,7 +86,8 @@ void RemapSkinBones(const Bones& bones, const Meshes& skinnedMeshRenderers) {
 
 void SkinnedMeshAttacher::SetSkinObject(SceneObject* skin) {
     SkinnedMeshUtility::AttachExtraBones(_parentBones, _extraBones);
-    if (_skinObject) SkinnedMeshUtility::RemapSkinBones(TransformCache::GetComponentsInChildren(*_skinObject), _skinnedMeshes);
+    if (_skinObject)
+        SkinnedMeshUtility::RemapSkinBones(TransformCache::GetComponentsInChildren(*_skinObject), _skinnedMeshes);
     _parentBones = _extraBones = {};
     _skinnedMeshes.clear();
     _skinObject = skin;
@@ -111,7 +115,8 @@ void SingleSkinnedMeshAttacher::Describe(Engine::Type<SingleSkinnedMeshAttacher>
 }
 
 void SingleSkinnedMeshAttacher::OnStart() {
-    _skinMeshAttacher = std::make_unique<SkinnedMeshAttacher>(Object(), TransformCache::GetComponentsInChildren(Object()));
+    _skinMeshAttacher =
+        std::make_unique<SkinnedMeshAttacher>(Object(), TransformCache::GetComponentsInChildren(Object()));
     _skinMeshAttacher->SetSkinObject(_skinObject.Get());
 }
 

@@ -21,8 +21,10 @@ void DestroySkinObject(Engine::SceneObject& skin);
 
 Engine::SceneObject* GetBone(const Bones& bones, const std::string& name);
 /// Appends each extra bone, the character's bone that it belongs under, and the meshes in its branch.
-void FindExtraBones(Engine::SceneObject& root, Engine::SceneObject& skinRoot, Bones& parentBones, Bones& extraBones, Meshes& skinnedMeshes);
-void FindExtraBones(const Bones& baseBones, const Bones& skinBones, Bones& parentBones, Bones& extraBones, Meshes& skinnedMeshes);
+void FindExtraBones(Engine::SceneObject& root, Engine::SceneObject& skinRoot, Bones& parentBones, Bones& extraBones,
+                    Meshes& skinnedMeshes);
+void FindExtraBones(const Bones& baseBones, const Bones& skinBones, Bones& parentBones, Bones& extraBones,
+                    Meshes& skinnedMeshes);
 /// Moves each extra bone under its listed parent, and lists the old one instead: a second call moves them back.
 void AttachExtraBones(Bones& parentBones, const Bones& extraBones);
 void RemapSkinBones(const Bones& bones, const Meshes& skinnedMeshRenderers);
@@ -34,7 +36,8 @@ class SkinnedMeshAttacher {
 public:
     static constexpr char RootName[] = "Root";
 
-    SkinnedMeshAttacher(Engine::SceneObject& root, SkinnedMeshUtility::Bones bones) : _root(&root), _skinBones(std::move(bones)) {}
+    SkinnedMeshAttacher(Engine::SceneObject& root, SkinnedMeshUtility::Bones bones)
+        : _root(&root), _skinBones(std::move(bones)) {}
 
     Engine::SceneObject* SkinObject() const { return _skinObject.Get(); }
     /// The one before gets its branches back.

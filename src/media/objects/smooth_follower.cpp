@@ -17,7 +17,8 @@ void SmoothFollower::OnPhysicsStep() {
     if (!Target) return DebugLogger::LogWarning("Missing target for a smooth follower.");
     const Engine::Vec3 from = Object().Position(), to = Target->Position();
     if (glm::distance(from, to) <= ThresholdDistance) return;
-    const Engine::Vec3 shares = Engine::Vec3(HorizontalMoveSpeed, VerticalMoveSpeed, HorizontalMoveSpeed) * _fixedDeltaTime;
+    const Engine::Vec3 shares =
+        Engine::Vec3(HorizontalMoveSpeed, VerticalMoveSpeed, HorizontalMoveSpeed) * _fixedDeltaTime;
     Object().SetPosition(glm::mix(from, to, glm::clamp(shares, 0.0f, 1.0f)));
 }
 

@@ -1,5 +1,5 @@
-#include "media/touch/touch_effects.h"
 #include "media/media_types.h"
+#include "media/touch/touch_effects.h"
 
 namespace Tavro {
 

@@ -78,7 +78,8 @@ void TouchEffectManager::OnScreenTouch(const Vec3& point) {
     std::erase(_effectList, nullptr);
     const auto idle = std::ranges::find_if(_effectList, [](const auto& burst) { return !burst->IsAlive(); });
     Engine::Ref<ParticleSystem> burst = idle != _effectList.end() ? *idle : nullptr;
-    if (!burst && _effectPrefab && std::ssize(_effectList) < _totalEffect) burst = _effectList.emplace_back(MakeEffect(*_effectPrefab));
+    if (!burst && _effectPrefab && std::ssize(_effectList) < _totalEffect)
+        burst = _effectList.emplace_back(MakeEffect(*_effectPrefab));
     if (burst) {
         Place(*burst, point);
         burst->Play();

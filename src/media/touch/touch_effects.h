@@ -14,7 +14,9 @@ public:
     Engine::Event<const Engine::Vec3&> OnScreenTouch, OnScreenTouchMove;
     Engine::Event<> OnScreenTouchMoveEnd;
 
-    static void Describe(Engine::Type<TouchEffectInput>& type) { type.Field("_holdTimeLimit", &TouchEffectInput::_holdTimeLimit); }
+    static void Describe(Engine::Type<TouchEffectInput>& type) {
+        type.Field("_holdTimeLimit", &TouchEffectInput::_holdTimeLimit);
+    }
 
 private:
     void OnUpdate() override;
