@@ -1,11 +1,15 @@
 #include "battle/views/field/field_types.h"
 
+#include "battle/views/areas/custom_circle_mesh.h"
+#include "battle/views/areas/range_circle.h"
+#include "battle/views/areas/spell_areas.h"
 #include "battle/views/camera/camera_rig.h"
 #include "battle/views/camera/light_controller.h"
 #include "battle/views/field/battlefield_builder.h"
 #include "battle/views/field/drop_area.h"
 #include "battle/views/field/field_config.h"
 #include "battle/views/field/grid_mesh_builder.h"
+#include "battle/views/layers/check_layer.h"
 
 namespace Tavro::Gameplay::Halvane {
 
@@ -24,6 +28,17 @@ void RegisterFieldTypes(Engine::TypeRegistry& types) {
     types.Add<GameCameraSwitcher>();
     types.Add<CameraDolly>();
     types.Add<LightController>();
+
+    types.Add<CircleSpellDeploy>();
+    types.Add<RectangleSpellDeploy>();
+    types.Add<MarkerController>();
+    types.Add<CircleAreaMarker>();
+    types.Add<ChangeTintColor>();
+    types.Add<CustomCircleMesh>();
+
+    types.Add<TechArt::LayerGridData>();
+    types.Add<TechArt::LayerGridManager>();
+    types.Add<TechArt::CheckLayer>();
 }
 
 }  // namespace Tavro::Gameplay::Halvane
