@@ -9,6 +9,7 @@
 #include "login/start_login.h"
 #include "services/start_services.h"
 #include "ui/framework/game_system_config.h"
+#include "ui/framework/popup/pop_up_manager.h"
 
 namespace Tavro {
 
@@ -27,6 +28,7 @@ void RunHooksAfterFirstScene() {
     // From here on assets can be loaded.
     Gameplay::Halvane::GameSystemConfig::Init();
     StartLogin();
+    Gameplay::Core::UI::PopUpManager::OnMethodLoad();
     Gameplay::Halvane::RouteBattleCommands();
 }
 

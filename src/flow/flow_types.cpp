@@ -21,6 +21,8 @@
 #include "flow/tables/table_files.h"
 #include "flow/title/ui_patch_checking_helper.h"
 #include "flow/title/ui_patch_helper.h"
+#include "flow/widgets/flow_buttons.h"
+#include "flow/widgets/ui_boundary_canvas.h"
 
 namespace Tavro {
 
@@ -59,6 +61,8 @@ void RegisterFlowTypes(Engine::TypeRegistry& types) {
     AddFlowTypes<AudioLoaderHelper, ClickEffectLoaderHelper>(types);
     AddFlowTypes<LogoEvent, LogoPlayer, LogoSelector, LogoVideoPlayer>(types);
     AddFlowTypes<Halvane::UIPatchCheckingHelper, Halvane::UIPatchHelper>(types);
+    AddFlowTypes<Halvane::UIBoundaryCanvas, Halvane::GameFlowIsFinishedButtonHelper, Halvane::LoadSceneButtonHelper,
+                 Halvane::ReloginHelper, Halvane::GameController>(types);
 }
 
 }  // namespace Tavro

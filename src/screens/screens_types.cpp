@@ -1,11 +1,12 @@
 #include "screens/screens_types.h"
 
-#include "engine/core/type_registry.h"
+#include "screens/console/console_types.h"
 
 namespace Tavro {
 
-void RegisterScreensTypes([[maybe_unused]] Engine::TypeRegistry& types) {
+void RegisterScreensTypes(Engine::TypeRegistry& types) {
     // A line for each feature.
+    Gameplay::Halvane::RegisterConsoleTypes(types);
 }
 
 }  // namespace Tavro

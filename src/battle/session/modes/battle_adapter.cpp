@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "battle/screens/cards/ui_card_unit.h"
 #include "battle/session/battle_agent.h"
 #include "battle/simulation/ai_machine.h"
 #include "battle/simulation/catalogue/catalogue.h"
@@ -136,6 +137,8 @@ void BattleAdapter::ManaRecoveryChange(float regenFactor) {
     energy.SetSpeed(speed);
     energy.SetSpeedFactor(factor);
     energy.SetCurrentValue(status->FloatMana());
+    UICardUnit::SetRecoverySpeed(speed);
+    UICardUnit::SetRecoveryRate(factor);
 }
 
 // --- A played card ---

@@ -34,7 +34,7 @@ void EscapeButtonController::RemoveEscapeButton(UIInputEventHelper* helper, floa
     const bool wasTop = found + 1 == _escapeButtonList.end();
     helper->IsEscapeActive = false;
     if (delay < 0) _escapeButtonList.erase(found);
-    if (!wasTop || _isWaiting) return;
+    if (!wasTop || _isWaiting || Engine::Game::Current().IsQuitting()) return;
     _isWaiting = true;
     Framework::DelayDoHelper::DelayDoAction({this, &EscapeButtonController::ActiveLast}, std::max(delay, 0.0f));
 }

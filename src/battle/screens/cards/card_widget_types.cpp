@@ -1,0 +1,27 @@
+#include "battle/screens/cards/card_widget_types.h"
+
+#include "battle/screens/cards/hand_card_test.h"
+#include "battle/screens/cards/ui_card.h"
+#include "battle/screens/cards/ui_card_info.h"
+#include "battle/screens/cards/ui_mana_cost.h"
+#include "battle/screens/cards/ui_scroll_deck_group_helper.h"
+#include "battle/views/settings/art_setting.h"
+
+namespace Tavro::Gameplay::Halvane {
+
+void RegisterCardWidgetTypes(Engine::TypeRegistry& types) {
+    types.Add<ArtSetting>();
+    types.Add<UICard>();
+    types.Add<UICardUnit>();
+    types.Add<UICardGroup>();
+    types.Add<UICardInfo>();
+    types.Add<UICardTweener>();
+    types.Add<UIDeckUnit>();
+    types.Add<UIDeckGroup>();
+    types.Add<UIScrollDeckGroupHelper>();
+    types.Add<UIManaCost>();
+    types.Add<UIBattleManaCost>();
+    types.Add<HandCardTest>();
+}
+
+}  // namespace Tavro::Gameplay::Halvane

@@ -1,0 +1,42 @@
+#include "battle/screens/cards/ui_card_info.h"
+
+#include <algorithm>
+
+#include "battle/screens/cards/ui_card.h"
+#include "engine/canvas/localised_text.h"
+#include "engine/canvas/text.h"
+#include "ui/framework/cards/battle_card.h"
+
+namespace Tavro::Gameplay::Halvane {
+
+void UICardInfo::SelectCardAction(UICardUnit* cardunit) {
+    const ICard* card = cardunit ? UICard::Of(*cardunit).CardData().get() : nullptr;
+    if (card) {
+        _localize->SetTerm(dynamic_cast<const BattleCard&>(*card).Desrciption);
+        _tweenController->DoRestart(/*fromHere=*/false);
+    } else {
+        _tweenController->DoRewind();
+        _localize->SetTerm({});
+        _cardInfo->SetContent({});
+    }
+}
+
+void UICardInfo::Describe(Engine::Type<UICardInfo>& type) {
+    type.Required("_tweenController", &UICardInfo::_tweenController).Required("_cardGroup", &UICardInfo::_cardGroup);
+    type.Required("_cardInfo", &UICardInfo::_cardInfo).Required("_localize", &UICardInfo::_localize);
+}
+
+Core::UI::TweenAnimationController* UICardTweener::GetTweenAnimationController(std::string_view name) const {
+    const auto found = std::ranges::find(TweenerInfoList, name, &TweenerInfo::Name);
+    return found == TweenerInfoList.end() ? nullptr : found->Controller.Get();
+}
+
+void UICardTweener::TweenerInfo::Describe(Engine::Type<TweenerInfo>& type) {
+    type.Field("Name", &TweenerInfo::Name).Field("Controller", &TweenerInfo::Controller);
+}
+
+void UICardTweener::Describe(Engine::Type<UICardTweener>& type) {
+    type.Field("TweenerInfoList", &UICardTweener::TweenerInfoList);
+}
+
+}  // namespace Tavro::Gameplay::Halvane

@@ -1,0 +1,20 @@
+#include "screens/console/console_types.h"
+
+#include "engine/core/type_registry.h"
+#include "screens/console/command_generators.h"
+#include "screens/console/command_triggers.h"
+#include "screens/console/ui_terminal.h"
+
+namespace Tavro::Gameplay::Halvane {
+
+void RegisterConsoleTypes(Engine::TypeRegistry& types) {
+    types.Add<CommandLine>();
+    types.Add<UITerminal>();
+    types.Add<UICommandKeyHandler>();
+    types.Add<WizardCommandTrigger>();
+    types.Add<DeployUnitCommandTrigger>();
+    types.Add<DeployUnitCommandGenerator>();
+    types.Add<TestCommandGenerator>();
+}
+
+}  // namespace Tavro::Gameplay::Halvane
