@@ -40,11 +40,10 @@ class WindowBackend final : public GlesDrawing {
 public:
     WindowBackend(const std::string& title, glm::ivec2 size, const Image& icon) {
         SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");
-        if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) Fail();
-        // Without a display the library falls back on drivers that show nothing.
-        const std::string_view driver = SDL_GetCurrentVideoDriver();
-        if ((driver == "offscreen" || driver == "dummy") && !SDL_getenv("SDL_VIDEODRIVER"))
-            throw std::runtime_error("No window: there is no display.");
+        // Left to itself, the library would fall back on a driver that shows nothing.
+        SDL_SetHint(SDL_HINT_VIDEODRIVER, SDL_getenv("WAYLAND_DISPLAY") ? "x11,wayland" : "x11");
+        if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
+            throw std::runtime_error(std::string("No window: there is no display (") + SDL_GetError() + ").");
         if (SDL_Rect desktop; SDL_GetDisplayUsableBounds(0, &desktop) == 0)
             size = FitToDesktop(size, {desktop.w, desktop.h});
 
