@@ -71,9 +71,9 @@ TEST_F(SignIn, ANewcomerIsNamedAndComesBackAsTheSamePlayer) {
         Confirm(complaint);
         EXPECT_EQ(Game.TakeErrors("OnCreatePlayerResponse"), 1);
     }
-    Create("Juniper");
+    Create("Annika");
     const int64_t player = Entered();
-    EXPECT_EQ(player, Game.Servers.IdOf("Juniper"));
+    EXPECT_EQ(player, Game.Servers.IdOf("Annika"));
 
     BackAtTheLogin();
     EXPECT_FALSE(Game.IsShown("Guest"));
@@ -90,7 +90,7 @@ struct LoginFault {
 class FailingStep : public SignIn, public testing::WithParamInterface<LoginFault> {};
 
 TEST_P(FailingStep, IsToldAndTheNextTrySucceeds) {
-    const int64_t player = FirstStart("Juniper");
+    const int64_t player = FirstStart("Annika");
     BackAtTheLogin();
     Game.Servers.Fail(GetParam().Fault);
     Game.Tap("Enter");
@@ -129,7 +129,7 @@ INSTANTIATE_TEST_SUITE_P(Of, FailingStep, testing::ValuesIn(LoginFaults), [](con
 TEST_F(SignIn, ACutLinkIsTakenUpAgainUnnoticed) {
     for (const char* fault : {"0/0=Drop", "0/9=Drop", "0/11=Drop", "0/13=Drop", "0/15=Drop"})
         Game.Servers.Fail(fault);
-    EXPECT_EQ(FirstStart("Juniper"), Game.Servers.IdOf("Juniper"));
+    EXPECT_EQ(FirstStart("Annika"), Game.Servers.IdOf("Annika"));
 }
 
 TEST_F(SignIn, MaintenanceHidesTheErrorAndAnUnfinishedFirstLoginGoesOn) {
@@ -143,7 +143,7 @@ TEST_F(SignIn, MaintenanceHidesTheErrorAndAnUnfinishedFirstLoginGoesOn) {
 
     BackAtTheLogin();
     Game.Tap("Enter");  // an account, but no member id
-    Create("Juniper");
+    Create("Annika");
     Entered();
     EXPECT_EQ(PlayerLogin::Instance().Info.Account.Account, account);
 }
@@ -175,12 +175,12 @@ TEST_F(SignIn, AnAccountThatNobodyKnowsStaysUntilItIsCleared) {
     Game.Tap("SwitchAccount");
     Game.Tap("Forget");
     Game.Tap("Guest");
-    Create("Juniper");
-    EXPECT_EQ(Entered(), Game.Servers.IdOf("Juniper"));
+    Create("Annika");
+    EXPECT_EQ(Entered(), Game.Servers.IdOf("Annika"));
 }
 
 TEST_F(SignIn, MigrationMovesUnnoticedAndALostServerLeadsBackToTheLogin) {
-    const int64_t player = FirstStart("Juniper");
+    const int64_t player = FirstStart("Annika");
     const Foundation::Guid firstKey = PlayerLogin::Instance().Info.Param()->AuthKey;
     Gameplay::Halvane::HVSimpleCmdAgent::Send("Migrate");
     ASSERT_TRUE(Game.RunUntil([&] { return PlayerLogin::Instance().Info.Param()->AuthKey != firstKey; }));
@@ -200,21 +200,21 @@ TEST_F(SignIn, MigrationMovesUnnoticedAndALostServerLeadsBackToTheLogin) {
 TEST_F(SignIn, AMembersPasswordAndTokenReachNoLogAndNoPlainFile) {
     const std::string password = "correct horse";
     Game.Servers.Configure("LogLevel", "Debug");
-    Game.Servers.AddMember("juniper@example.org", password);
+    Game.Servers.AddMember("annika@example.org", password);
     ASSERT_TRUE(Game.StartIn("Login"));
     std::string written;
     const auto listening = Game.Game.Console.OnEntry.Add([&](const auto& entry) { written += entry.Text; });
     for (const std::string& typed : {std::string("wrong"), password}) {
         Game.Tap("SwitchAccount");
         Game.Tap("AccountLogin");
-        Fill("AccountScreen/Account", "juniper@example.org");
+        Fill("AccountScreen/Account", "annika@example.org");
         Fill("AccountScreen/Password", typed);
         if (typed == password) ScreenshotScreen(Game, "login_account");
         Game.Tap("SignIn");
         if (typed != password) Confirm("11010003");
     }
     Game.TakeErrors();
-    Create("Juniper");
+    Create("Annika");
     Entered();
     const PlayerLoginInfo info = PlayerLogin::Instance().Info;
     Game.Game.Console.OnEntry.Remove(listening);
@@ -241,7 +241,7 @@ TEST_F(SignIn, AGuestOfTheMemberPlatformIsBoundAndFoundAgainByPassword) {
     ASSERT_TRUE(Game.RunUntilText("訪客登入失敗")) << "a failed post has a status above 0, and is no success";
     Game.Tap("Understood");
     Game.Tap("AsGuest");
-    Create("Juniper");
+    Create("Annika");
     const int64_t player = Entered();
 
     BackAtTheLogin();
@@ -250,7 +250,7 @@ TEST_F(SignIn, AGuestOfTheMemberPlatformIsBoundAndFoundAgainByPassword) {
     Game.Screenshot("screens/member_wait");
     Game.Tap("ToBind");
     Game.Tap("BindMail");
-    Fill("MemberRegister/Mail", "juniper@example.org");
+    Fill("MemberRegister/Mail", "annika@example.org");
     Fill("MemberRegister/Password", "secret one");
     Game.Tap("Register");
     ASSERT_TRUE(Game.RunUntilText("密碼與確認密碼不相符"));
@@ -265,17 +265,17 @@ TEST_F(SignIn, AGuestOfTheMemberPlatformIsBoundAndFoundAgainByPassword) {
     Game.Tap("ToSwitch");
     Game.Tap("ByMail");
     Game.Tap("ToRegister");
-    Fill("MemberRegister/Mail", "rowan@example.org");
+    Fill("MemberRegister/Mail", "bertil@example.org");
     Fill("MemberRegister/Password", "secret two");
     Fill("MemberRegister/Again", "secret two");
     Game.Tap("Register");
-    Create("Rowan");
+    Create("Bertil");
     EXPECT_NE(Entered(), player);
 
     BackAtTheLogin();
     Game.Tap("ToSwitch");
     Game.Tap("ByMail");
-    Fill("MemberLogin/Mail", "juniper@example.org");
+    Fill("MemberLogin/Mail", "annika@example.org");
     Fill("MemberLogin/Password", "secret one");
     Game.Tap("Remember");
     ScreenshotScreen(Game, "member_login");
@@ -290,19 +290,19 @@ TEST_F(SignIn, AnOutsideIdentityOfTheDeviceSignsIn) {
     Game.BeforeStart = [] {
         auto profile = Engine::Device::Current().Profile();
         profile.Facts["GoogleUser"] = R"({"id": "g-17"})";
-        profile.Facts["FacebookUser"] = R"({"id": "f-4", "name": "Rowan", "email": "r@example.org",
+        profile.Facts["FacebookUser"] = R"({"id": "f-4", "name": "Bertil", "email": "r@example.org",
             "picture": {"data": {"url": "u"}}, "token_for_business": "t",
             "ids_for_business": {"data": [{"id": "1", "app": {"id": "A"}}]}})";
         Engine::Device::Current().SetProfile(profile);
     };
     UseMemberPlatform();
     Game.Tap("ByGoogle");
-    Create("Juniper");
+    Create("Annika");
     const int64_t player = Entered();
     BackAtTheLogin();
     Game.Tap("ToSwitch");
     Game.Tap("ByFacebook");
-    Create("Rowan");
+    Create("Bertil");
     EXPECT_NE(Entered(), player);
     EXPECT_EQ(Game.Clock.TimeScale(), 1);
 }
