@@ -2,6 +2,12 @@
 
 #include "engine/core/type_registry.h"
 #include "login/login_steps.h"
+#include "login/header/account_title.h"
+#include "login/header/resource_bars.h"
+#include "login/older/account_login_controller.h"
+#include "login/older/login_controller.h"
+#include "login/older/older_flow_states.h"
+#include "login/tools/login_walkthrough.h"
 #include "login/member/member_config.h"
 #include "login/member/member_viewers.h"
 #include "login/screens/account_screen.h"
@@ -27,6 +33,26 @@ void RegisterLoginTypes(Engine::TypeRegistry& types) {
     types.Add<Brakk::UI::MelkoRegisterUIViewer>();
     types.Add<Brakk::UI::WaitUIViewer>();
     types.Add<Brakk::UI::SystemMessageUIViewer>();
+
+    // The older login.
+    types.Add<Gameplay::GameFlows::StateEvent::LoginEvent>();
+    types.Add<Gameplay::GameFlows::StateEvent::PlayerCreateEvent>();
+    types.Add<Gameplay::GameFlows::StateEvent::EnterGameEvent>();
+    types.Add<Gameplay::GameFlows::StateEvent::ReturnToGameFlowEvent>();
+    types.Add<Gameplay::Core::Login::LoginController>();
+    types.Add<Gameplay::Core::Login::UI::UILogin>();
+    types.Add<Gameplay::Core::Login::UI::UILoginAid>();
+    types.Add<Gameplay::Core::UI::Login::UIRegulation>();
+    types.Add<Gameplay::Core::PlayerCreate::UIPlayerCreate>();
+    types.Add<Gameplay::Core::PlayerCreate::UIObjectAnchorHelper>();
+    types.Add<Gameplay::Halvane::UI::Login::UIAccountLogin>();
+
+    types.Add<Gameplay::Core::AccountInfo::AccountInfoHelper>();
+    types.Add<Gameplay::Core::AccountInfo::UIAccountTitle>();
+    types.Add<Gameplay::Core::AccountInfo::UILvUpWindow>();
+    types.Add<Gameplay::Core::AccountInfo::UIResourceCustom>();
+    types.Add<Gameplay::Core::AccountInfo::UIResourceTitle>();
+    types.Add<GameModel::LoginSystem::PlayerLoginTest>();
 }
 
 }  // namespace Tavro

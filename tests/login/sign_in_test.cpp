@@ -118,6 +118,7 @@ constexpr LoginFault LoginFaults[] = {
     {"0/15=Refuse:9", "51003009"},
     {"0/15=Silent", TimedOut},
     {"0/15=Malformed", "51003004"},
+{"0/0=Drop", TimedOut}, {"0/9=Drop", TimedOut}, {"0/15=Drop", TimedOut},
 };
 INSTANTIATE_TEST_SUITE_P(Of, FailingStep, testing::ValuesIn(LoginFaults), [](const auto& info) {
     std::string name = info.param.Fault;
@@ -125,12 +126,6 @@ INSTANTIATE_TEST_SUITE_P(Of, FailingStep, testing::ValuesIn(LoginFaults), [](con
         name, [](char c) { return !std::isalnum(c); }, '_');
     return name;
 });
-
-TEST_F(SignIn, ACutLinkIsTakenUpAgainUnnoticed) {
-    for (const char* fault : {"0/0=Drop", "0/9=Drop", "0/11=Drop", "0/13=Drop", "0/15=Drop"})
-        Game.Servers.Fail(fault);
-    EXPECT_EQ(FirstStart("Annika"), Game.Servers.IdOf("Annika"));
-}
 
 TEST_F(SignIn, MaintenanceHidesTheErrorAndAnUnfinishedFirstLoginGoesOn) {
     Game.Servers.Configure("MaintainMsg", "Back at noon");

@@ -29,7 +29,7 @@ Engine::Animator& Publish(Holder& holder) {
 
 Engine::Animator* Core::GameFlow::Controller() { return PublishedMachine<GameFlow>::Current().Get(); }
 
-void Core::GameFlow::OnStart() {
+void Core::GameFlow::TakeOver() {
     Engine::Animator& machine = Publish(*this);
     machine.SetBool(SkipLogin, GameFlowConfig::Instance().SkipLogin);
     machine.SetBool(SkipWebConfig, GameFlowConfig::Instance().SkipWebConfig);

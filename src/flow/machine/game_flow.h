@@ -22,10 +22,13 @@ public:
     /// Null until the holder has started.
     static Engine::Animator* Controller();
 
+    /// Makes its machine the one that code moves on, as it does when it starts: after another flow has stood in for it.
+    void TakeOver();
+
     static void Describe(Engine::Type<GameFlow>&) {}
 
 private:
-    void OnStart() override;
+    void OnStart() override { TakeOver(); }
 };
 
 }  // namespace Tavro::Gameplay::Core

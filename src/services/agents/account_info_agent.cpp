@@ -31,6 +31,10 @@ void AccountInfoAgent::SendPlayerInfoRequest() {
 
 void AccountInfoAgent::SendTimeRequest() { SendCommand(CheckServerTimeRespCmdHelper::RequestCode, std::nullopt); }
 
+void AccountInfoAgent::SendChangeHeroRequest(int32_t heroID) {
+    SendCommand(ChangePresentHeroReqCmdHelper::Code, ChangePresentHeroReqCmdHelper::CreatePayload(heroID));
+}
+
 void AccountInfoAgent::OnPlayerInfoLong(IServerPeer&, const Params& parameters) {
     PlayerInfoDataPropertyLongType property{};
     int16_t subIndex = 0;

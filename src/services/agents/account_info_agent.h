@@ -18,6 +18,7 @@ public:
     /// Asks for all values and the server's time.
     void SendPlayerInfoRequest();
     void SendTimeRequest();
+    void SendChangeHeroRequest(int32_t heroID);
 
     Foundation::Event<Common::PlayerInfoDataPropertyLongType, int64_t> LongInfoRefresh;
     Foundation::Event<Common::PlayerInfoDataPropertyStringType, const std::string&> StringInfoRefresh;
