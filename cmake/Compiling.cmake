@@ -8,7 +8,7 @@ add_library(tavro_options INTERFACE)
 # g++ 12 raises the last four wrongly, from inside the standard library.
 target_compile_options(tavro_options INTERFACE -Wall -Wextra -Wpedantic -Werror -Wno-missing-field-initializers
                        -Wno-restrict -Wno-stringop-overflow -Wno-array-bounds -Wno-maybe-uninitialized)
-if(NOT TAVRO_QUICK)
+if(TAVRO_SANITIZE OR NOT TAVRO_QUICK)
   target_compile_options(tavro_options INTERFACE -g1)
 endif()
 # In a batch every file counts as a header, and a header's class must not hold a type of an anonymous namespace.

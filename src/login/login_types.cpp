@@ -1,18 +1,18 @@
 #include "login/login_types.h"
 
 #include "engine/core/type_registry.h"
-#include "login/login_steps.h"
 #include "login/header/account_title.h"
 #include "login/header/resource_bars.h"
+#include "login/login_steps.h"
+#include "login/member/member_config.h"
+#include "login/member/member_viewers.h"
 #include "login/older/account_login_controller.h"
 #include "login/older/login_controller.h"
 #include "login/older/older_flow_states.h"
-#include "login/tools/login_walkthrough.h"
-#include "login/member/member_config.h"
-#include "login/member/member_viewers.h"
 #include "login/screens/account_screen.h"
 #include "login/screens/login_screen.h"
 #include "login/screens/player_create_screen.h"
+#include "login/tools/login_walkthrough.h"
 
 namespace Tavro {
 

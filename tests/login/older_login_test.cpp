@@ -48,9 +48,9 @@ TEST_F(OlderLogin, LeadsANewcomerThroughTermsAndCreationAndBringsThemBackAfterEa
     Game.Restart("OlderLogin");
     ASSERT_TRUE(Game.RunUntilShown("Clear"));
     ScreenshotScreen(Game, "older_login");
-    for (const auto& [fault, code] : {std::pair("account=Refuse:21020006", "21020006"), std::pair("0/0=Silent", "50000001"),
-                                      std::pair("0/0=Malformed", "50000003"), std::pair("0/9=Refuse:3", "43020001"),
-                                      std::pair("0/9=Silent", "50000002")}) {
+    for (const auto& [fault, code] : {std::pair("account=Refuse:21020006", "21020006"),
+                                      std::pair("0/0=Silent", "50000001"), std::pair("0/0=Malformed", "50000003"),
+                                      std::pair("0/9=Refuse:3", "43020001"), std::pair("0/9=Silent", "50000002")}) {
         Game.Servers.Fail(fault);
         Game.Tap("Enter");
         ASSERT_TRUE(Game.RunUntilText(std::string("Error Code: ") + code, 30)) << fault;
@@ -85,7 +85,8 @@ TEST_F(OlderLogin, TheSavedAccountsDialogKeepsAPasswordThatWasLeftEmpty) {
     ASSERT_TRUE(Game.StartAtScene("Empty"));
     LoginInfoUtility::SavePlayerAccountPwd("annika", "secret");
     std::string told, account, password;
-    Halvane::Login::AccountLoginController controller([&](const std::string& a, const std::string& b) { told += a + "/" + b; });
+    Halvane::Login::AccountLoginController controller(
+        [&](const std::string& a, const std::string& b) { told += a + "/" + b; });
     ASSERT_TRUE(Game.RunUntilShown("SavedAccount"));
     controller.OpenAccountLogin();
     Game.Find("SavedAccount/Password")->Get<Engine::InputField>()->SetContent("");
@@ -105,7 +106,8 @@ TEST_F(OlderLogin, TheHeaderFollowsTheServerAndCountsPointsBackUp) {
     ASSERT_TRUE(Game.RunUntil([&] { return Game.TextOf("AccountTitle/PlayerName") == "Annika"; }));
     Game.Screenshot("screens/account_header");
     auto& bar = *Game.Find("TitleInfo/Resources")->Get<AccountInfo::UIResourceCustom>();
-    for (const auto& [money, shown] : {std::pair(1500000, "150    "), std::pair(999999, "999,999"), std::pair(1500000, "150    ")}) {
+    for (const auto& [money, shown] :
+         {std::pair(1500000, "150    "), std::pair(999999, "999,999"), std::pair(1500000, "150    ")}) {
         bar.SetMoney(money);
         EXPECT_EQ(Game.TextOf("Resources/Money/Value"), shown);
     }

@@ -118,7 +118,9 @@ constexpr LoginFault LoginFaults[] = {
     {"0/15=Refuse:9", "51003009"},
     {"0/15=Silent", TimedOut},
     {"0/15=Malformed", "51003004"},
-{"0/0=Drop", TimedOut}, {"0/9=Drop", TimedOut}, {"0/15=Drop", TimedOut},
+    {"0/0=Drop", TimedOut},
+    {"0/9=Drop", TimedOut},
+    {"0/15=Drop", TimedOut},
 };
 INSTANTIATE_TEST_SUITE_P(Of, FailingStep, testing::ValuesIn(LoginFaults), [](const auto& info) {
     std::string name = info.param.Fault;

@@ -47,7 +47,8 @@ void AccountInfoController::OnLongInfoRefresh(Common::PlayerInfoDataPropertyLong
     }
 }
 
-void AccountInfoController::OnStringInfoRefresh(Common::PlayerInfoDataPropertyStringType type, const std::string& value) {
+void AccountInfoController::OnStringInfoRefresh(Common::PlayerInfoDataPropertyStringType type,
+                                                const std::string& value) {
     if (type != Common::PlayerInfoDataPropertyStringType::PlayerName) return;
     _playerName = value;
     ShowInfo();

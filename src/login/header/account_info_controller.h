@@ -37,7 +37,8 @@ public:
 class AccountInfoController : public Foundation::Tracked {
 public:
     /// Either view may be missing.
-    void Init(PlayerAccount::AccountInfoAgent& agent, Engine::Ref<IUIAccountInfo> infoUI, Engine::Ref<IUIAccountResource> resourceUI);
+    void Init(PlayerAccount::AccountInfoAgent& agent, Engine::Ref<IUIAccountInfo> infoUI,
+              Engine::Ref<IUIAccountResource> resourceUI);
     /// A part that is shown again catches up.
     void SetUIActive(std::optional<bool> infoUI, std::optional<bool> resourceUI);
 

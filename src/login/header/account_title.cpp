@@ -33,7 +33,9 @@ void UIAccountTitle::Describe(Engine::Type<UIAccountTitle>& type) {
     using Self = UIAccountTitle;
     type.Inherit<UIBase>();
     type.Field("_playerIcon", &Self::_playerIcon).Required("_playerNameText", &Self::_playerNameText);
-    type.Required("_lvText", &Self::_lvText).Required("_slider", &Self::_slider).Required("_sliderText", &Self::_sliderText);
+    type.Required("_lvText", &Self::_lvText)
+        .Required("_slider", &Self::_slider)
+        .Required("_sliderText", &Self::_sliderText);
 }
 
 void UIAccountTitle::SetHeroIcon(int32_t id) {
@@ -74,7 +76,8 @@ void UIAccountTitle::OpenLevelUpWindow(int32_t lv, int32_t ap) const {
         UI::UIPopUpMiddleModuleConfig::Instance().GetModulePrefabPath(UI::PopUpEnum::PopUp::LevelUpWindow));
     if (!left || !reached || !module) return;
     auto& window = *module->Clone()->Get<UILvUpWindow>();
-    const std::pair<int32_t, int32_t> rows[] = {{_playerLv, lv}, {ap, ap + left->LevelUpGiveAP}, {left->MaxAP, reached->MaxAP}};
+    const std::pair<int32_t, int32_t> rows[] = {
+        {_playerLv, lv}, {ap, ap + left->LevelUpGiveAP}, {left->MaxAP, reached->MaxAP}};
     for (size_t i = 0; i < std::min(std::size(rows), window.LvUpValue.size()); ++i) {
         window.LvUpValue[i].Before->SetContent(std::to_string(rows[i].first));
         window.LvUpValue[i].Now->SetContent(std::to_string(rows[i].second));

@@ -115,7 +115,8 @@ void UIResourceCustom::OnCreate() {
         if (entry.Type == ResourceType::AP) ShowTipOn(entry.TipButton);
         ShowPart(entry.AddButton, !WebConfigLoader::Instance().IsReleaseVersion());
         if (entry.AddButton && entry.Type != ResourceType::None)
-            entry.AddButton->OnClick.Add([type = entry.Type] { Halvane::HVSimpleCmdAgent::Send(CommandThatGives(type)); });
+            entry.AddButton->OnClick.Add(
+                [type = entry.Type] { Halvane::HVSimpleCmdAgent::Send(CommandThatGives(type)); });
     }
     Refresh();
 }

@@ -151,7 +151,8 @@ void LoginController::AskToClear() {
                                                                               }});
 }
 
-void LoginController::OnFinishAccountServiceLogin(int32_t status, const std::string& account, const std::string& token) {
+void LoginController::OnFinishAccountServiceLogin(int32_t status, const std::string& account,
+                                                  const std::string& token) {
     InputConstraint::Unlock();
     if (status == 0 && !account.empty() && !token.empty()) return LogInAtTheServers(false, account, token);
     if (AccountServiceLogin::GetErrorTip(status).empty()) return;

@@ -21,8 +21,8 @@ private:
     WebService::AccountSystem::AccountManager _manager;
 };
 
-/// The older login: account service, login server and game server in a row, over its screen. Without a screen it signs in
-/// as a guest at once.
+/// The older login: account service, login server and game server in a row, over its screen. Without a screen it signs
+/// in as a guest at once.
 class LoginController : public Engine::Component {
 public:
     /// The text of a code, if it has one, and the code.

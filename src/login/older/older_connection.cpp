@@ -32,7 +32,9 @@ std::optional<T> HandedOver(const DataDepositorySystem::DataKey<T>& key, std::st
 
 }  // namespace
 
-GameServerConnection& GameServerConnection::Instance() { return Engine::Game::Current().System<GameServerConnection>(); }
+GameServerConnection& GameServerConnection::Instance() {
+    return Engine::Game::Current().System<GameServerConnection>();
+}
 
 const std::shared_ptr<ServiceSystem::GameServicePeer>& GameServerConnection::GameServicePeer() {
     return SessionOwner::GameServicePeer();
@@ -46,8 +48,8 @@ void GameServerConnection::ConnectionStart(const std::optional<Foundation::Param
     std::optional<LoginFinishedParam> target;
     if (!migration) {
         target = HandedOver(DataKeyOf<LoginFinishedParam>(), "LoginFinishedParam data");
-    } else if (LoginFinishedParam named;
-               Application::MigrationCmdHelper::Parse(*migration, named.ServerName, named.ServerAddress, named.AuthKey)) {
+    } else if (LoginFinishedParam named; Application::MigrationCmdHelper::Parse(*migration, named.ServerName,
+                                                                                named.ServerAddress, named.AuthKey)) {
         target = named;
     }
     if (!target) return;

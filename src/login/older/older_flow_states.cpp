@@ -42,7 +42,8 @@ void PlayerInfoManager::OnEnterGame(Common::EnterGameRespCmdHelper::EnterGameRes
         DataDepositoryCenter::SetData(DataKeys::PlayerMemberID, memberId);
         DataDepositoryCenter::SetData(DataKeys::PlayerPlayerID, playerId);
     } else {
-        UI::PopUpManager::ShowMessageBox("EnterGameError", Foundation::Format("ErrorCode:{0}", static_cast<int>(result)));
+        UI::PopUpManager::ShowMessageBox("EnterGameError",
+                                         Foundation::Format("ErrorCode:{0}", static_cast<int>(result)));
     }
     _callback.Notify(isSuccess);
 }
@@ -88,17 +89,18 @@ void LoginEvent::OnFinishLoginHandler(bool connectionSuceeded) {
 void PlayerCreateEvent::OnStateEnter(Engine::Animator& machine, const Engine::AnimatorStateInfo& state, int layer) {
     _creator = std::make_shared<Core::PlayerCreate::PlayerCreator>();
     _isAsking = true;
-    _creator->GetHavePlayer({this, [this, flow = Engine::Ref<Engine::Animator>(&machine), state, layer](bool hasPlayer) {
-                                 _isAsking = false;
-                                 if (hasPlayer) return Finish();
-                                 OnFinish = {this, &PlayerCreateEvent::OnSceneLoaded};
-                                 GameDataLoadEvent::OnStateEnter(*flow, state, layer);
-                             }});
+    _creator->GetHavePlayer(
+        {this, [this, flow = Engine::Ref<Engine::Animator>(&machine), state, layer](bool hasPlayer) {
+             _isAsking = false;
+             if (hasPlayer) return Finish();
+             OnFinish = {this, &PlayerCreateEvent::OnSceneLoaded};
+             GameDataLoadEvent::OnStateEnter(*flow, state, layer);
+         }});
     const auto giveUp = [this] {
         if (!_isAsking) return;
-        Core::UI::ShowError(
-            Core::Login::LoginController::GetErrorTip(static_cast<int32_t>(Core::Login::GameClientError::GameServerTimeout)),
-            [] { GameModel::LoginSystem::GameServerConnection::Instance()->Relogin(); });
+        Core::UI::ShowError(Core::Login::LoginController::GetErrorTip(
+                                static_cast<int32_t>(Core::Login::GameClientError::GameServerTimeout)),
+                            [] { GameModel::LoginSystem::GameServerConnection::Instance()->Relogin(); });
     };
     Framework::DelayDoHelper::DelayDoAction({this, giveUp}, GameModel::LoginSystem::StateBase::TimeoutSeconds);
 }
@@ -106,8 +108,9 @@ void PlayerCreateEvent::OnStateEnter(Engine::Animator& machine, const Engine::An
 void PlayerCreateEvent::OnSceneLoaded() {
     using Core::PlayerCreate::IUIPlayerCreate;
     Core::LoadUISceneSystem::LoadUISceneHelper::GetUISceneInstance<IUIPlayerCreate>(
-        LoadScenes.at(0),
-        {this, [this](IUIPlayerCreate* screen) { _creator->StartPlayerCreate(screen, {this, &PlayerCreateEvent::Finish}); }});
+        LoadScenes.at(0), {this, [this](IUIPlayerCreate* screen) {
+                               _creator->StartPlayerCreate(screen, {this, &PlayerCreateEvent::Finish});
+                           }});
 }
 
 void PlayerCreateEvent::Finish() {

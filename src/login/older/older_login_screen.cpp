@@ -19,7 +19,8 @@ void Login::UI::UILogin::SetShowWattingUI(bool isShown) {
 void Login::UI::UILoginAid::Describe(Engine::Type<UILoginAid>& type) {
     using Self = UILoginAid;
     type.Field("_loginUI", &Self::_loginUI).Field("_enterButton", &Self::_enterButton);
-    type.Field("_accountLoginButton", &Self::_accountLoginButton).Field("_customLoginButton", &Self::_customLoginButton);
+    type.Field("_accountLoginButton", &Self::_accountLoginButton)
+        .Field("_customLoginButton", &Self::_customLoginButton);
     type.Field("_switchAccountButton", &Self::_switchAccountButton).Field("_guestButton", &Self::_guestButton);
     type.Field("_clearButton", &Self::_clearButton).Field("_memberIDText", &Self::_memberIDText);
     type.Field("_versionText", &Self::_versionText);

@@ -47,7 +47,9 @@ void UIPlayerCreate::Choose(Gender gender) {
 
 void UIObjectAnchorHelper::Describe(Engine::Type<UIObjectAnchorHelper>& type) {
     using Self = UIObjectAnchorHelper;
-    type.Field("_leftAnchor", &Self::_leftAnchor).Field("_rightAnchor", &Self::_rightAnchor).Field("_offset", &Self::_offset);
+    type.Field("_leftAnchor", &Self::_leftAnchor)
+        .Field("_rightAnchor", &Self::_rightAnchor)
+        .Field("_offset", &Self::_offset);
 }
 
 void UIObjectAnchorHelper::OnUpdate() {
@@ -117,18 +119,21 @@ PlayerCreateProtocolAgent::PlayerCreateProtocolAgent(SubsystemCategory category)
         {Created::Code, {this, &PlayerCreateProtocolAgent::OnCreatePlayerResponse}}};
 }
 
-void PlayerCreateProtocolAgent::SendGetHavePlayerInfoRequest(PlayerAccount::PlayerCreateAgent::HasPlayerCallback callback) {
+void PlayerCreateProtocolAgent::SendGetHavePlayerInfoRequest(
+    PlayerAccount::PlayerCreateAgent::HasPlayerCallback callback) {
     _onHasPlayer = std::move(callback);
     SendCommand(Common::GetMyPlayerInfoReqCmdHelper::Code, Foundation::Params());
 }
 
-void PlayerCreateProtocolAgent::SendCreatePlayerRequest(const std::string& name, Gender gender,
-                                                        PlayerAccount::PlayerCreateAgent::CreatePlayerCallback callback) {
+void PlayerCreateProtocolAgent::SendCreatePlayerRequest(
+    const std::string& name, Gender gender, PlayerAccount::PlayerCreateAgent::CreatePlayerCallback callback) {
     _onCreated = std::move(callback);
-    SendCommand(Common::CreatePlayerReqCmdHelper::Code, Common::CreatePlayerReqCmdHelper::CreatePayload(name, gender, 0, 0));
+    SendCommand(Common::CreatePlayerReqCmdHelper::Code,
+                Common::CreatePlayerReqCmdHelper::CreatePayload(name, gender, 0, 0));
 }
 
-void PlayerCreateProtocolAgent::OnGetMyPlayerInfoResponse(Framework::IServerPeer&, const Foundation::Params& parameters) {
+void PlayerCreateProtocolAgent::OnGetMyPlayerInfoResponse(Framework::IServerPeer&,
+                                                          const Foundation::Params& parameters) {
     bool hasPlayer = false;
     if (!Common::GetMyPlayerInfoRespCmdHelper::ParsePayload(parameters, hasPlayer))
         return ShareLogger::Instance().Error("[GameServerAgent.OnGetMyPlayerInfoResponse] parse failed");

@@ -11,14 +11,16 @@ namespace Tavro::Gameplay {
 struct RandomNameResponsePayload {
     static constexpr int16_t RequestCode = 0, Code = 1;
     /// Both are empty when either is missing.
-    static bool Parse(const Foundation::Params& payload, std::vector<int32_t>& initialIds, std::vector<int32_t>& suffixIds);
+    static bool Parse(const Foundation::Params& payload, std::vector<int32_t>& initialIds,
+                      std::vector<int32_t>& suffixIds);
 };
 
 namespace Core::PlayerCreate {
 
 class RandomNamingProtocolAgent : public Utility::ServerAgentBase {
 public:
-    using Callback = Foundation::Handler<void(const std::vector<int32_t>& initialIds, const std::vector<int32_t>& suffixIds)>;
+    using Callback =
+        Foundation::Handler<void(const std::vector<int32_t>& initialIds, const std::vector<int32_t>& suffixIds)>;
 
     explicit RandomNamingProtocolAgent(SubsystemCategory category);
     void RandomNamesRequest(Callback callback);

@@ -65,10 +65,10 @@ Routine PlayerLoginTest::TestAllMessage() {
     const Routine shows[] = {
         ShowAllMessages<LoaderStatus>(ServerError, {1, 2, 3, 4, 0}),
         ShowAllMessages<LoadStatus>(VersionError, {-2, -3, 0, 99999999}),
-        ShowAllMessages<int32_t>(Login, {0,        11001000, 11001999, 11011000, 11011999, 11001408, 11011408,
-                                         11010003, 11010001, 11020005, 21020006, 21010001, 21010008, 31000001,
-                                         31000005, 41040001, 41010001, 43020001, 50000000, 50000001, 50000002,
-                                         50000003, 50000004, 62010001, 99999999}),
+        ShowAllMessages<int32_t>(
+            Login, {0,        11001000, 11001999, 11011000, 11011999, 11001408, 11011408, 11010003, 11010001,
+                    11020005, 21020006, 21010001, 21010008, 31000001, 31000005, 41040001, 41010001, 43020001,
+                    50000000, 50000001, 50000002, 50000003, 50000004, 62010001, 99999999}),
         ShowAllMessages<Framework::StatusCode>(Login, {1024, 1040, 1025, 1049}),
         ShowAllMessages<Gameplay::Common::CreatePlayerRespCmdHelper::Result>(CreatePlayer, {0, 5, 6, 10, 7, 9}),
         ShowAllMessages<Gameplay::Common::EnterGameRespCmdHelper::EnterGameResult>(Login, {0, 1, 2, 50}),
