@@ -1,11 +1,13 @@
 #include "screens/screens_types.h"
 
 #include "screens/console/console_types.h"
+#include "screens/lobby/lobby_types.h"
 
 namespace Tavro {
 
 void RegisterScreensTypes(Engine::TypeRegistry& types) {
     // A line for each feature.
+    RegisterLobbyTypes(types);
     Gameplay::Halvane::RegisterConsoleTypes(types);
 }
 

@@ -10,6 +10,17 @@
 
 namespace Tavro::Engine {
 
+namespace {
+
+/// A canvas in the world with a scaler and an orthographic camera of its own is a page: it stands where it is put, but
+/// keeps the size of that camera's view, which pans over it.
+bool IsPage(const Canvas& root) {
+    return root.Mode() == CanvasMode::World && root.HasOwnCamera() && root.Camera()->Orthographic &&
+           root.Object().Get<CanvasScaler>();
+}
+
+}  // namespace
+
 void Canvas::Describe(Type<Canvas>& type) {
     type.Field("mode", &Canvas::_mode);
     type.Field("camera", &Canvas::_camera);
@@ -86,9 +97,9 @@ const Canvas& Canvas::Root() const {
 }
 
 void Canvas::FitToScreen() {
-    if (_mode == CanvasMode::World || !IsRoot()) return;
+    if (!IsRoot() || (_mode == CanvasMode::World && !IsPage(*this))) return;
     auto& rectangle = Rectangle::Of(Object());
-    const Engine::Camera* camera = _mode == CanvasMode::Camera ? Camera() : nullptr;
+    const Engine::Camera* camera = _mode == CanvasMode::Overlay ? nullptr : Camera();
     const Rect view = camera ? camera->PixelRect() : Rect{};
     const Vec2 screen = camera ? Vec2(view.Width, view.Height) : Vec2(RenderSystem::Current().Size());
     const auto* scaler = Object().Get<CanvasScaler>();
@@ -106,19 +117,22 @@ void Canvas::FitToScreen() {
     const float height = camera->Orthographic ? 2 * camera->OrthographicSize
                                               : 2 * _planeDistance * std::tan(glm::radians(camera->FieldOfView) / 2);
     const float unit = height / rectangle.Height();
+    if (object.LocalScale() != Vec3(unit)) object.SetLocalScale(Vec3(unit));
+    if (_mode == CanvasMode::World) return;
     const Vec3 fromCentre((rectangle.Pivot() - 0.5f) * rectangle.Size() * unit, _planeDistance);
     object.SetPosition(viewer.Position() + viewer.Rotation() * fromCentre);
     object.SetRotation(viewer.Rotation());
-    object.SetLocalScale(Vec3(unit));
 }
 
 PixelGrid Canvas::Grid() const {
     const Canvas& root = Root();
     if (root._mode == CanvasMode::Overlay) return {.Origin = Vec2(0)};
     const Engine::Camera* camera = Camera();
-    if (root._mode == CanvasMode::World || !camera) return {.PerUnit = root._textScale};
+    if ((root._mode == CanvasMode::World && !IsPage(root)) || !camera) return {.PerUnit = root._textScale};
     const float scale = Object().LossyScale().x / root.Object().LossyScale().x;
-    return {.PerUnit = root._scaleFactor * scale, .Origin = Vec2(camera->WorldToScreen(Object().Position()))};
+    // A page is drawn for where it will be when the camera rests on it.
+    const Vec3 pan(IsPage(root) ? camera->Object().Position().x - root.Object().Position().x : 0, 0, 0);
+    return {.PerUnit = root._scaleFactor * scale, .Origin = Vec2(camera->WorldToScreen(Object().Position() + pan))};
 }
 
 void Canvas::Follow() { _content.Follow(Object(), Game::Current().System<CanvasSystem>().Structure()); }

@@ -36,17 +36,6 @@ HVPlayerBattleStatusInfoData PlayerStart(const ArcadeSetup& setup, HVPlayerBattl
 
 }  // namespace
 
-bool EnterLobby(WholeGame& game) {
-    if (!GameFlow::Controller() && !game.StartAs("Ann")) return false;
-    if (!game.RunUntilSettled("Lobby")) return false;
-    if (!HVMiscDataAgent::Instance().MiscInfoData()) HVMiscDataAgent::Instance().SendReqRetrieve();
-    if (!SelectedDeck()) {
-        HVCardAgent::Instance().SendReqRetrive();
-        HVCardAgent::Instance().SendReqRetriveSelectedDeckId();
-    }
-    return game.RunUntil([] { return SelectedDeck() && HVMiscDataAgent::Instance().MiscInfoData(); });
-}
-
 bool EnterArcadeBattle(WholeGame& game, const ArcadeSetup& setup) {
     if (!EnterLobby(game)) return false;
     const auto& opponent = Gameplay::AttributeData::ReplayAiSoParser::Instance()->Data().front();

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "battle/session/battle_agent.h"
-#include "support/game/whole_game.h"
+#include "support/game/lobby.h"
 #include "support/servers/scripted_player.h"
 
 // Takes the whole game into battles and out of them through the agents, whatever the lobby shows.
@@ -27,8 +27,6 @@ struct ArcadeSetup {
     bool HasEndlessEnergy = false;
 };
 
-/// Starts the game unless it runs, and waits until it stands in the lobby and knows the player's cards.
-bool EnterLobby(WholeGame& game);
 /// The player is camp 1.
 bool EnterArcadeBattle(WholeGame& game, const ArcadeSetup& setup = {});
 /// Against the servers' computer opponent.

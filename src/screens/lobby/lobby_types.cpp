@@ -1,0 +1,29 @@
+#include "screens/lobby/lobby_types.h"
+
+#include "engine/core/type_registry.h"
+#include "screens/lobby/entry_checks.h"
+#include "screens/lobby/home_panel.h"
+#include "screens/lobby/lobby_loader_helper.h"
+#include "screens/lobby/lobby_menu.h"
+#include "screens/lobby/lobby_scroll_view.h"
+#include "screens/title_bar/rank_icons.h"
+#include "screens/title_bar/title_bar.h"
+
+namespace Tavro {
+
+void RegisterLobbyTypes(Engine::TypeRegistry& types) {
+    using namespace Gameplay::Halvane;
+    types.Add<LobbyLoaderHelper>();
+    types.Add<UILobbyEnterSequence>();
+    types.Add<UIAnnounceChecker>();
+    types.Add<UIWeeklyLoginChecker>();
+    types.Add<UILobbyScrollView>();
+    types.Add<UILobbyScrollTarget>();
+    types.Add<UILobbyMenu>();
+    types.Add<UILobbyMailCount>();
+    types.Add<UILobbyHelper>();
+    types.Add<UITitleHelper>();
+    types.Add<UIOwnRank>();
+}
+
+}  // namespace Tavro
