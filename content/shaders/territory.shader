@@ -1,5 +1,5 @@
 // The field's cells. The atlas says how much of a cell's own colour each point has; the rest is paper. Every other cell
-// is a little deeper. Like the floor, it neither tests nor writes depth.
+// is a little deeper, and one that flashes is paler. Like the floor, it neither tests nor writes depth.
 queue 1920
 texture _MainTex white
 colour _Paper 1 1 1 1
@@ -16,7 +16,7 @@ void main() {
     gl_Position = ToClip(aPosition);
     vUv = aUv;
     vPlace = aPosition.xz;
-    vColour = aColour.rgb;
+    vColour = mix(aColour.rgb, _Paper.rgb, aUv2.x);
 }
 fragment
 in vec2 vUv;

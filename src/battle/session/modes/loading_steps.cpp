@@ -53,6 +53,7 @@ Routine BaseModeLoaderHelper::PostloadHandler() {
     co_await PrefabPreloader::PreloadPrefabs(PrefabType::Unit, prefabs.FixUnitCount, prefabs.FixedPreloadUnits);
     co_await PreloadModels();
     co_await BattleFieldBuilderLoader::Load();
+    co_await BattleMarkerLoader::Load();
 
     _adapter = &BaseAdapter::Instance();
     co_await _adapter->Init();
@@ -65,6 +66,7 @@ Routine BaseModeLoaderHelper::PostloadHandler() {
 
 void BaseModeLoaderHelper::PreReleaseDelegate() {
     if (const auto adapter = std::exchange(_adapter, nullptr)) adapter->Release();
+    BattleMarkerLoader::Unload();
     BattleFieldBuilderLoader::Unload();
     Framework::SceneObjectPool::Clear();
     DebugLogger::Log("[{0}.PreReleaseDelegate] Done @ {1}.", _name, Foundation::Clock::Current().Now());

@@ -3,6 +3,7 @@
 #include <optional>
 
 #include "battle/views/camera/camera_config.h"
+#include "media/fades/scenery_fader.h"
 
 namespace Tavro::Gameplay::Halvane {
 
@@ -25,10 +26,11 @@ private:
 };
 
 /// The rig that carries the battle's camera and that of its interface.
-class CameraManager : public Engine::Component {
+class CameraManager : public Engine::Component, public Framework::IBattleCameraProvider {
 public:
     Halvane::CameraController* CameraController() const { return _camera.Get(); }
     Halvane::CameraController* CameraControllerUI() const { return _cameraUI.Get(); }
+    Engine::Camera* BattleCamera() const override { return _camera ? _camera->Camera() : nullptr; }
 
     /// Sets both cameras up and places the rig.
     void InitCamera(CameraType type);

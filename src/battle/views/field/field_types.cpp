@@ -6,10 +6,13 @@
 #include "battle/views/camera/camera_rig.h"
 #include "battle/views/camera/light_controller.h"
 #include "battle/views/field/battlefield_builder.h"
+#include "battle/views/field/cell_flash.h"
 #include "battle/views/field/drop_area.h"
 #include "battle/views/field/field_config.h"
 #include "battle/views/field/grid_mesh_builder.h"
 #include "battle/views/layers/check_layer.h"
+#include "battle/views/markers/entity_markers.h"
+#include "battle/views/markers/spell_marker.h"
 
 namespace Tavro::Gameplay::Halvane {
 
@@ -19,6 +22,7 @@ void RegisterFieldTypes(Engine::TypeRegistry& types) {
     types.Add<TechArt::GridAtlasData>();
     types.Add<TechArt::GridMeshBuilder>();
     types.Add<BattleFieldBuilder>();
+    types.Add<CellFlash>();
     types.Add<DropableItem>();
     types.Add<DragAndDropController>();
 
@@ -29,6 +33,9 @@ void RegisterFieldTypes(Engine::TypeRegistry& types) {
     types.Add<CameraDolly>();
     types.Add<LightController>();
 
+    types.Add<MonsterUnitMarker>();
+    types.Add<TotemUnitMarker>();
+    types.Add<SpellUnitMarker>();
     types.Add<CircleSpellDeploy>();
     types.Add<RectangleSpellDeploy>();
     types.Add<MarkerController>();

@@ -3,6 +3,7 @@
 #include "assets/factories/resource_factory.h"
 #include "battle/views/field/battlefield_builder.h"
 #include "battle/views/field/field_config.h"
+#include "battle/views/markers/unit_base_marker.h"
 
 namespace Tavro::Gameplay::Halvane {
 
@@ -15,6 +16,11 @@ void MoveToOrigin(Engine::Component* spawned) {
     object.SetParent(nullptr);
     object.SetLocalPosition(Engine::Vec3(0));
     object.SetLocalEuler(Engine::Vec3(0));
+}
+
+Routine SpawnDeployMarker(std::string path) {
+    return ResourceFactory::AsyncSpawnInstance<UnitBaseMarker>(std::move(path), FileNameType::Prefab,
+                                                               ResourcePoolType::Scene, &MoveToOrigin);
 }
 
 }  // namespace
@@ -33,6 +39,20 @@ void BattleFieldBuilderLoader::Unload() {
     if (!builder) return;
     builder->Release();
     ResourceFactory::DespawnInstance(builder, ResourcePoolType::Scene);
+}
+
+Routine BattleMarkerLoader::Load() {
+    const auto& config = BattleMarkerConfig::Instance();
+    co_await SpawnDeployMarker(config.SpellUnitPrefabPath);
+    co_await SpawnDeployMarker(config.MonsterUnitPrefabPath);
+    co_await SpawnDeployMarker(config.TotemUnitPrefabPath);
+}
+
+void BattleMarkerLoader::Unload() {
+    for (const HVUnitType type : {HVUnitType::Spell, HVUnitType::Monster, HVUnitType::Totem}) {
+        if (UnitBaseMarker* marker = UnitBaseMarker::Instance(type))
+            ResourceFactory::DespawnInstance(marker, ResourcePoolType::Scene);
+    }
 }
 
 }  // namespace Tavro::Gameplay::Halvane

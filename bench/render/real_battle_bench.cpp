@@ -1,0 +1,135 @@
+#include <benchmark/benchmark.h>
+
+#include <algorithm>
+#include <chrono>
+
+#include "battle/session/modes/phase_flows.h"
+#include "battle/simulation/unit_base.h"
+#include "engine/render/gles_backend.h"
+#include "engine/render/render_system.h"
+#include "support/game/battles.h"
+
+// The whole game in a battle, drawn at 720 x 1280. They stand beside FortyUnits, which is their measure.
+namespace Tavro::Gameplay::Halvane {
+namespace {
+
+using Engine::RenderSystem;
+using Stopwatch = std::chrono::steady_clock;
+
+/// Walkers, fighters, shooters, a totem and spells.
+const std::vector<int32_t> BusyDeck = {100030100, 100030600, 100040200, 100010300,
+                                       100020400, 100010500, 200010600, 200020100};
+constexpr size_t MonstersOfDeck = 5;
+
+double MillisecondsSince(Stopwatch::time_point start) {
+    return std::chrono::duration<double, std::milli>(Stopwatch::now() - start).count();
+}
+
+/// The n-th deploy of a battle in which both sides spread their cards over the field's width.
+void DeployInTurn(size_t turn, size_t kinds) {
+    const bool isOwn = turn % 2 == 0;
+    DeployCard(isOwn ? HVCamp::Player1 : HVCamp::Player2, BusyDeck[turn / 2 % kinds],
+               {static_cast<float>(turn / 2 * 4 % 9) - 4, isOwn ? -2 : 2});
+}
+
+/// A frame of a fight of forty units, with effects and the battle's screen; the fallen are replaced.
+void RealBattleOfFortyUnits(benchmark::State& state) {
+    WholeGame game;
+    if (!EnterArcadeBattle(game, {.Cards = BusyDeck})) return state.SkipWithError("no battle");
+    auto& field = *HVBattleAgent::Instance().BattleField();
+    field.SetWillEnd(false);
+    game.FrameTime = 1.0 / 60;
+    size_t turn = 0;
+    const auto frame = [&] {
+        if (field.UnitMap().size() < 40) DeployInTurn(turn++, MonstersOfDeck);
+        game.Frame();
+    };
+    for (int i = 0; i < 420; ++i)  // until they have met
+        frame();
+    RenderSystem::Current().SetBackend(Engine::OpenOffscreen());
+    for (int i = 0; i < 10; ++i)
+        frame();
+
+    double units = 0;
+    for (auto _ : state) {
+        frame();
+        units += static_cast<double>(field.UnitMap().size());
+    }
+    state.counters["units"] = benchmark::Counter(units, benchmark::Counter::kAvgIterations);
+    RenderSystem::Current().Capture().WritePng(BinaryDir() / "screenshots/real_battle_of_forty_units.png");
+}
+BENCHMARK(RealBattleOfFortyUnits)
+    ->Iterations(300)
+    ->Unit(benchmark::kMillisecond)
+    ->MeasureProcessCPUTime()
+    ->UseRealTime();
+
+/// Every frame from the opening to the result, first deploys included.
+void LongestFrameOfABattle(benchmark::State& state) {
+    WholeGame game;
+    if (!EnterLobby(game)) return state.SkipWithError("no lobby");
+    RenderSystem::Current().SetBackend(Engine::OpenOffscreen());
+    game.FrameTime = 1.0 / 30;
+
+    std::vector<double> frames;
+    std::optional<Stopwatch::time_point> frameStart;
+    struct : Foundation::Tracked {
+    } listener;
+    MessageSystem::MessageCmd::PreBattleOpening.AddListener(
+        &listener, [&](const MessageSystem::ReadyCollector&) { frameStart = Stopwatch::now(); });
+    game.Game.During(Engine::FrameStep::Input).Add(&listener, [&] {
+        if (frameStart) frames.push_back(MillisecondsSince(std::exchange(*frameStart, Stopwatch::now())));
+    });
+
+    for (auto _ : state) {
+        if (!EnterArcadeBattle(game, {.Cards = BusyDeck, .HasOpponent = true})) return state.SkipWithError("no battle");
+        for (size_t turn = 0; HVBattleAgent::Instance().IsBattleReady; turn += 2) {
+            DeployInTurn(turn, BusyDeck.size());
+            game.Run(5);
+        }
+        game.Run(8);
+    }
+    state.counters["longest_at_s"] =
+        static_cast<double>(std::ranges::max_element(frames) - frames.begin()) * game.FrameTime;
+    std::ranges::sort(frames);
+    state.counters["frames"] = static_cast<double>(frames.size());
+    state.counters["median_ms"] = frames[frames.size() / 2];
+    state.counters["longest_ms"] = frames.back();
+    state.counters["over_50_ms"] = static_cast<double>(frames.end() - std::ranges::upper_bound(frames, 50.0));
+}
+BENCHMARK(LongestFrameOfABattle)->Iterations(1)->Unit(benchmark::kSecond)->UseRealTime();
+
+/// From the loop's start to the end of fast-forwarding; "loading_ms" is what comes before, from the request on.
+void RejoinAtTick1000(benchmark::State& state) {
+    WholeGame game;
+    DevServer::ScriptedPlayer bob(game.Servers, "Bob");
+    if (!EnterMatchedBattle(game, bob, HVCamp::Player1)) return state.SkipWithError("no battle");
+    auto& agent = HVBattleAgent::Instance();
+    for (int turn = 0; agent.IsBattleReady && agent.BattleField()->CurTick < 1000; ++turn) {
+        const auto x = static_cast<float>(turn * 4 % 9 - 4);
+        bob.PlayCard(turn % 4, x, 0);
+        if (agent.PlayerBattleInfoData()->UseCard(turn % 4)) agent.SendReqDeploy(turn % 4, x, 0, 0);
+        game.Run(1);
+    }
+    game.TakeErrors("Mana not enough");
+    if (!agent.IsBattleReady) return state.SkipWithError("the battle ended early");
+    agent.OnBattleResult();
+    BattleFlowHelper::LeaveBattle();
+    game.RunUntilState("Lobby");
+    RenderSystem::Current().SetBackend(Engine::OpenOffscreen());
+
+    for (auto _ : state) {
+        const auto asked = Stopwatch::now();
+        agent.SendReqCheckBattling();
+        game.RunUntil([&] { return agent.IsBattleReady; });
+        state.counters["loading_ms"] = MillisecondsSince(asked);
+        const auto started = Stopwatch::now();
+        game.RunUntil([&] { return !agent.IsFastForwarding; });
+        state.SetIterationTime(MillisecondsSince(started) / 1000);
+    }
+    state.counters["tick"] = agent.BattleField()->CurTick;
+}
+BENCHMARK(RejoinAtTick1000)->Iterations(1)->Unit(benchmark::kMillisecond)->UseManualTime();
+
+}  // namespace
+}  // namespace Tavro::Gameplay::Halvane
