@@ -2,18 +2,200 @@
 
 #include <gtest/gtest.h>
 
-namespace Tavro {
+#include "engine/input/event_system.h"
+#include "engine/render/render_system.h"
+#include "engine/store/settings_store.h"
+#include "flow/scenes/additive_scenes.h"
+#include "framework/message_cmd.h"
+#include "screens/lobby/entry_checks.h"
+#include "screens/lobby/home_panel.h"
+#include "screens/lobby/lobby_menu.h"
+#include "screens/lobby/lobby_scroll_view.h"
+#include "screens/title_bar/rank_icons.h"
+#include "screens/title_bar/title_bar.h"
+#include "services/agents/announce_agent.h"
+#include "services/agents/misc_data_agent.h"
 
-TEST(Lobby, ShowsThePlayerAndTurnsToEveryPage) {
-    WholeGame game;
-    ASSERT_TRUE(EnterLobby(game, "Ann"));
-    game.Run(1.1);
-    EXPECT_EQ(game.TextOf("PlayerName"), "Ann");
-    EXPECT_EQ(game.TextOf("GoldChip/Amount"), "10000");
-    ScreenshotScreen(game, "lobby");
-    ASSERT_TRUE(OpenLobbyPage(game, LobbyPage::Shop));
-    EXPECT_FALSE(game.IsShown("PlayerName"));
-    game.Screenshot("lobby_last_page");
+namespace Tavro {
+namespace {
+
+using namespace Gameplay::Halvane;
+using DevServer::Player;
+using Engine::Vec2;
+using Foundation::TimeSpan;
+using Framework::LoadSceneAdditiveUtility;
+
+class Lobby : public testing::Test {
+protected:
+    template <class T>
+    T& The() {
+        return *_game.Game.Scenes.FindFirst<T>(/*includeInactive=*/true);
+    }
+    bool IsOpen(std::string_view scene) const { return _game.Game.Scenes.Find(scene) != nullptr; }
+    /// By parts of the screen.
+    void Swipe(const Vec2& from, const Vec2& to) {
+        const Vec2 screen(Engine::RenderSystem::Current().Size());
+        _game.Drag(from * screen, to * screen);
+        _game.Run(0.8);
+    }
+
+    WholeGame _game;
+};
+
+TEST_F(Lobby, TitleBarShowsThePlayerAndCountsToNewAmounts) {
+    _game.Servers.AddPlayer("Ann");
+    _game.Servers.SetRank("Ann", 1128);
+    _game.Servers.ChangePlayer("Ann", [](Player& ann) { ann.Progress.GridRewardProgress = 640; });
+    ASSERT_TRUE(EnterLobby(_game));
+    _game.Run(1.1);
+    EXPECT_EQ(_game.TextOf("PlayerName"), "Ann");
+    EXPECT_EQ(_game.TextOf("RankScore"), "1128");
+    EXPECT_EQ(_game.TextOf("RankStage"), "4");
+    EXPECT_EQ(_game.TextOf("GoldChip/Amount"), "10000");
+    ScreenshotScreen(_game, "lobby");
+
+    const auto tell = [](HVCurrencyType currency, int64_t amount) {
+        HVMiscDataAgent::Instance().OnEventCurrencyCallback({static_cast<int32_t>(currency), amount});
+    };
+    tell(HVCurrencyType::Money, 10'300);
+    tell(HVCurrencyType::Orb, 2'147'483'648);
+    tell(HVCurrencyType::PurchaseDiamond, 7);
+    _game.Run(0.3);
+    const int between = std::stoi(_game.TextOf("GoldChip/Amount"));
+    EXPECT_TRUE(between > 10'000 && between < 10'300) << between;
+    _game.Run(0.8);
+    EXPECT_EQ(_game.TextOf("GoldChip/Amount"), "10300");
+    EXPECT_EQ(_game.TextOf("OrbChip/Amount"), "10000");
+    EXPECT_EQ(The<UITitleHelper>().OrbValue(), 2'147'483'648);
+    EXPECT_EQ(_game.TextOf("DiamondChip/Amount"), "1000") << "the record's total, not the event's amount";
+
+    for (const auto& [score, stage] : {std::pair(-5, 1), {199, 1}, {200, 2}, {99'999, 6}})
+        EXPECT_EQ(RankStageOfScore(score), stage) << score;
 }
 
+TEST_F(Lobby, ASwipeTurnsOnePageAndTheMenuFollows) {
+    ASSERT_TRUE(EnterLobby(_game));
+    const struct {
+        const char* What;
+        Vec2 From, To;
+        int Page;
+    } swipes[] = {
+        {"beyond the first page", {0.3f, 0.6f}, {0.8f, 0.6f}, 0},
+        {"too short", {0.5f, 0.6f}, {0.43f, 0.6f}, 0},
+        {"mostly upwards", {0.6f, 0.5f}, {0.4f, 0.75f}, 0},
+        {"on the curtain", {0.6f, 0.97f}, {0.35f, 0.97f}, 0},
+        {"very long", {0.8f, 0.6f}, {-2.5f, 0.6f}, 1},
+        {"onwards", {0.8f, 0.6f}, {0.5f, 0.6f}, 2},
+        {"back", {0.2f, 0.6f}, {0.5f, 0.6f}, 1},
+    };
+    for (const auto& swipe : swipes) {
+        Swipe(swipe.From, swipe.To);
+        EXPECT_EQ(The<UILobbyScrollView>().CurrentPage(), swipe.Page) << swipe.What;
+        EXPECT_EQ(The<UILobbyMenu>().ActiveIndex(), swipe.Page) << swipe.What;
+        EXPECT_EQ(_game.IsShown("PlayerName"), swipe.Page == 0) << swipe.What;
+        EXPECT_EQ(_game.Find("HomePage")->Get<Engine::Canvas>()->IsEnabled(), swipe.Page == 0) << swipe.What;
+        EXPECT_TRUE(Engine::EventSystem::Current().IsEnabled()) << swipe.What;
+    }
+
+    _game.Game.Content.Provide("Scenes/Over.json", "[]");
+    LoadSceneAdditiveUtility::LoadSceneAdditive("Over");
+    ASSERT_TRUE(_game.RunUntil([&] { return IsOpen("Over"); }));
+    Swipe({0.8f, 0.6f}, {0.2f, 0.6f});
+    EXPECT_EQ(The<UILobbyScrollView>().CurrentPage(), 1) << "under another screen";
+    Gameplay::MessageSystem::MessageCmd::LobbyAutoScroll.Broadcast(0);
+    EXPECT_TRUE(_game.RunUntilShown("PlayerName")) << "the tutorial moves it all the same";
+    LoadSceneAdditiveUtility::UnloadScene("Over");
+    _game.Run(1);
+    Swipe({0.8f, 0.6f}, {0.2f, 0.6f});
+    EXPECT_EQ(The<UILobbyScrollView>().CurrentPage(), 1);
+}
+
+TEST_F(Lobby, TheMenuIgnoresHastyPressesAndTheBackKeyLeadsHomeAndOut) {
+    ASSERT_TRUE(EnterLobby(_game));
+    _game.Tap(_game.PlaceOf("MenuShop"));
+    _game.Tap(_game.PlaceOf("MenuDecks"));
+    _game.Run(1);
+    EXPECT_EQ(The<UILobbyScrollView>().CurrentPage(), 4);
+    EXPECT_TRUE(_game.IsShown("ShopTitle") && !_game.IsShown("DecksTitle"));
+    ASSERT_TRUE(OpenLobbyPage(_game, LobbyPage::Decks));
+
+    _game.Press(Engine::Key::Escape);
+    _game.Run(1);
+    EXPECT_EQ(The<UILobbyScrollView>().CurrentPage(), 0);
+    _game.Press(Engine::Key::Escape);
+    ASSERT_TRUE(_game.RunUntilText("HV2/ExitGameHint") && _game.Cancel());
+    EXPECT_FALSE(_game.Game.QuitAsked());
+    _game.Run(1.5);
+    _game.Press(Engine::Key::Escape);
+    ASSERT_TRUE(_game.Confirm());
+    EXPECT_TRUE(_game.Game.QuitAsked());
+}
+
+TEST_F(Lobby, TheMailBadgeCountsUnreadMails) {
+    _game.Servers.AddPlayer("Ann");
+    for (int i = 0; i < 120; ++i)
+        _game.Servers.SendMail("Ann", {static_cast<int32_t>(HVCurrencyType::Money), 1});
+    ASSERT_TRUE(EnterLobby(_game));
+    _game.Find("RightEntries/MailEntry")->SetActive(true);
+    EXPECT_TRUE(_game.RunUntil([&] { return _game.IsShown("MailNotice") && _game.TextOf("MailNotice") == "99"; }));
+}
+
+TEST_F(Lobby, AFreeRewardCountsDownExplainsItselfAndIsClaimed) {
+    _game.Servers.AddPlayer("Ann");
+    ASSERT_TRUE(EnterLobby(_game));
+    const auto soon = HVMiscDataAgent::Instance().ServerLocalTime() + TimeSpan::FromSeconds(6);
+    _game.Servers.ChangePlayer("Ann", [&](Player& ann) { ann.Progress.DailyRewardTime = soon; });
+    ASSERT_TRUE(_game.RunUntilText("00:01"));
+    for (const bool showsTip : {true, false}) {
+        _game.Tap("DailyReward");
+        EXPECT_EQ(_game.IsShown("DailyTip"), showsTip);
+    }
+    _game.Tap("GridReward");
+    EXPECT_TRUE(_game.IsShown("GridTip"));
+    _game.Run(0.3);
+    ScreenshotScreen(_game, "lobby_waiting");
+
+    ASSERT_TRUE(_game.RunUntilShown("DailyReward/Claimable"));
+    _game.Servers.Fail("31/8=Refuse:13");
+    _game.Tap("DailyReward");
+    ASSERT_TRUE(_game.RunUntilText("GetRewardCoolingDown") && _game.Confirm());
+    EXPECT_EQ(_game.Servers.ReadPlayer("Ann").Progress.DailyRewardLevel, 1);
+    _game.Tap("DailyReward");
+    ASSERT_TRUE(_game.RunUntilGone("DailyReward/Claimable") && _game.RunUntilGone("Waiting"));
+    EXPECT_EQ(_game.Servers.ReadPlayer("Ann").Progress.DailyRewardLevel, 2);
+}
+
+TEST(LobbyCountdown, ShowsTheNextWholeMinuteWithinADay) {
+    for (const auto& [seconds, text] :
+         {std::pair(7500.0, "02:05"), {7441, "02:05"}, {7440.5, "02:04"}, {90'600, "01:10"}})
+        EXPECT_EQ(CountdownText(TimeSpan::FromSeconds(seconds)), text) << seconds;
+}
+
+TEST_F(Lobby, EntryScreensOpenOneAfterTheOtherAndAnnouncementsOnceADay) {
+    _game.BeforeStart = [&] {
+        _game.Game.Content.Provide("Scenes/First.json", "[]");
+        _game.Game.Content.Provide("Scenes/Second.json", "[]");
+        _game.Game.Content.Provide("lobby/entry_checks.json", R"({
+            "UILobbyEnterSequence": {"_openSequence": ["A", "B"], "_msgActivateWaitingUI": "ShowWaiting", "_msgInactivateWaitingUI": "HideWaiting"},
+            "children": [{"name": "A", "UIAnnounceChecker": {"LoadSceneName": "First"}},
+                         {"name": "B", "UIWeeklyLoginChecker": {"LoadSceneName": "Second"}},
+                         {"template": "lobby/show_waiting"}, {"template": "lobby/hide_waiting"}]})");
+    };
+    _game.Servers.AddPlayer("Ann", [](Player& ann) { ann.Progress.TutorialProgress = 999; });
+    ASSERT_TRUE(_game.StartAs("Ann") && _game.RunUntilSettled("Lobby"));
+    HVAnnounceAgent::Instance().SendReqRetrieve("en");
+    ASSERT_TRUE(_game.RunUntil([&] { return IsOpen("First"); }));
+    _game.Run(0.5);
+    EXPECT_FALSE(IsOpen("Second") || _game.IsShown("Waiting"));
+    LoadSceneAdditiveUtility::UnloadScene("First");
+    ASSERT_TRUE(_game.RunUntil([&] { return IsOpen("Second"); }));
+
+    _game.Restart();
+    ASSERT_TRUE(_game.RunUntilSettled("Login") && _game.Tap("Enter") && _game.RunUntilSettled("Lobby"));
+    HVAnnounceAgent::Instance().SendReqRetrieve("en");
+    EXPECT_TRUE(_game.RunUntil([&] { return IsOpen("Second"); })) << "the sign-in is still due";
+    EXPECT_FALSE(IsOpen("First"));
+}
+
+}  // namespace
 }  // namespace Tavro

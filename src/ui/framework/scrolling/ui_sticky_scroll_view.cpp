@@ -12,7 +12,15 @@
 
 namespace Tavro::Gameplay::Halvane {
 
+/// They change when the canvas has followed a window of another size.
+Engine::Vec2 UIStickyScrollView::ScreenMeasures() const {
+    const auto* canvas = Engine::Canvas::Of(Object());
+    return canvas ? Engine::Vec2(Engine::Rectangle::Of(canvas->Root().Object()).Width(), canvas->ScaleFactor())
+                  : Engine::Vec2(0);
+}
+
 bool UIStickyScrollView::FitPagesToScreen() {
+    _measuredFor = ScreenMeasures();
     const auto* canvas = Engine::Canvas::Of(Object());
     _cellWidth = static_cast<float>(Engine::RenderSystem::Current().Size().x) / (canvas ? canvas->ScaleFactor() : 1);
     _scrollRect = Object().Get<Engine::ScrollView>();
@@ -26,11 +34,12 @@ bool UIStickyScrollView::FitPagesToScreen() {
     return true;
 }
 
-void UIStickyScrollView::InitScrollPos(int displayIndex, int displayCount) {
-    if (_hasInit || displayIndex < 0 || displayCount <= 0 || !FitPagesToScreen()) return;
+bool UIStickyScrollView::MeasurePages() {
+    if (!FitPagesToScreen()) return false;
     const auto pages =
         std::ranges::count_if(_scrollContent->Children(), [](const auto& child) { return child->IsActiveSelf(); });
-    if (pages == 0) return;
+    if (pages == 0) return false;
+    _itemPos.clear();
     const float step = pages > 1 ? 1 / static_cast<float>(pages - 1) : 0;
     for (int page = 0; page < pages; ++page) {
         _scrollRect->SetHorizontalPosition(step * static_cast<float>(page));
@@ -38,6 +47,11 @@ void UIStickyScrollView::InitScrollPos(int displayIndex, int displayCount) {
     }
     _centerIndex = (_itemPos.size() - 1) / 2;
     _scrollRect->SetHorizontalPosition(step * static_cast<float>(_centerIndex));
+    return true;
+}
+
+void UIStickyScrollView::InitScrollPos(int displayIndex, int displayCount) {
+    if (_hasInit || displayIndex < 0 || displayCount <= 0 || !MeasurePages()) return;
     _displayCount = displayCount;
     _displayIndex = _lastIndex = displayIndex;
     _hasInit = true;
@@ -63,12 +77,13 @@ void UIStickyScrollView::DragAutoScroll(Direction isForward) {
 }
 
 void UIStickyScrollView::OnDragEnd(const Engine::Pointer&) {
-    if (!_hasInit) return;
+    if (!_hasInit || !_scrollRect->IsEnabled()) return;
     const float pages = (ContentX() - _itemPos[_centerIndex]) / (_cellWidth * _scrollContent->LossyScale().x);
     DragAutoScroll(std::abs(pages) > Threshold + 1e-5f ? Direction(pages < 0) : std::nullopt);
 }
 
 void UIStickyScrollView::OnLateUpdate() {
+    if (_hasInit && !_isMoving && _measuredFor != ScreenMeasures()) MeasurePages();
     if (!_isMoving || _scrollRect->IsDragged()) return;
     _scrollRect->SetVelocity({0, 0});
     if (std::abs(_targetPos - ContentX()) < Precision) return EndMove();

@@ -37,7 +37,9 @@ public:
 
 private:
     void OnLateUpdate() override;
+    Engine::Vec2 ScreenMeasures() const;
     bool FitPagesToScreen();
+    bool MeasurePages();
     float ContentX() const;
     void SetContentX(float x);
     void EndMove();
@@ -49,6 +51,7 @@ private:
     std::vector<float> _itemPos;  // the content's x in the world for each page
     bool _isMoving = false, _hasInit = false;
     Direction _isForward;
+    Engine::Vec2 _measuredFor{0};
     float _cellWidth = 0, _targetPos = 0;
     int _displayCount = 0, _displayIndex = 0, _lastIndex = -1;
     size_t _centerIndex = 0;

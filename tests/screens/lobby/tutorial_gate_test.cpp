@@ -1,0 +1,77 @@
+#include <gtest/gtest.h>
+
+#include "battle/session/battle_agent.h"
+#include "engine/store/settings_store.h"
+#include "screens/tutorial/tutorial_enter.h"
+#include "support/game/whole_game.h"
+
+namespace Tavro {
+namespace {
+
+using namespace Gameplay::Halvane;
+
+struct GateCase {
+    const char* Name;
+    int32_t Stored;
+    enum { Nobody, Self, Other } Skips;
+    const char* State;
+    int32_t StoredAfter;
+};
+
+class TutorialGate : public testing::TestWithParam<GateCase> {};
+
+TEST_P(TutorialGate, LeadsToTheNextStepOrTheLobby) {
+    const GateCase& the = GetParam();
+    WholeGame game;
+    game.Servers.AddPlayer("Ann");
+    game.Servers.ChangePlayer("Ann", [&](DevServer::Player& ann) { ann.Progress.TutorialProgress = the.Stored; });
+    const std::string id = std::to_string(game.Servers.IdOf("Ann"));
+    game.BeforeStart = [&] {
+        game.Game.Content.Provide("tutorial/steps.json",
+                                  R"({"UITutorialStart": {}, "UITutorialEnter": {"_deployEventList": [
+            {"Progress": 1}, {"Progress": 2, "TutorialType": "Lobby"},
+            {"Progress": 3, "StartTimeSecs": 2, "AIName": "Owl", "AIProfession": "Witch"}]}})");
+        if (the.Skips != GateCase::Nobody)
+            Engine::SettingsStore::Current().SetText("TutorialSkip", the.Skips == GateCase::Self ? id : "1");
+    };
+    ASSERT_TRUE(game.StartAs("Ann") && game.RunUntilState(the.State));
+    game.Frame(4);
+
+    const auto& settings = Engine::SettingsStore::Current();
+    EXPECT_EQ(game.Servers.ReadPlayer("Ann").Progress.TutorialProgress, the.StoredAfter);
+    EXPECT_EQ(settings.GetText("TutorialLastPlayerID"), id);
+    EXPECT_EQ(settings.GetInt("TutorialFinish"), the.StoredAfter == 999 ? 1 : 0);
+    EXPECT_EQ(settings.GetText("TutorialSkip") == id, the.StoredAfter != the.Stored);
+    auto& battle = HVBattleAgent::Instance();
+    EXPECT_EQ(battle.PlayerName, "Ann");
+    if (the.State == std::string_view("TutorialBattle")) {
+        EXPECT_EQ(battle.TutorialStartTick, the.Stored == 20 ? 20 : 10);
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(Progress, TutorialGate,
+                         testing::Values(GateCase{"WithinTheFirstStep", 9, GateCase::Other, "TutorialBattle", 9},
+                                         GateCase{"AtALobbyStep", 10, GateCase::Nobody, "TutorialLobby", 10},
+                                         GateCase{"AtTheLastStep", 20, GateCase::Nobody, "TutorialBattle", 20},
+                                         GateCase{"AfterTheLastStep", 30, GateCase::Other, "Lobby", 999},
+                                         GateCase{"Skipped", 0, GateCase::Self, "Lobby", 999},
+                                         GateCase{"FinishedBefore", 999, GateCase::Nobody, "Lobby", 999}),
+                         [](const auto& test) { return std::string(test.param.Name); });
+
+TEST(TutorialBattle, DeploysFallOnTheNextTickAndBrokenOnesAreIgnored) {
+    const auto queue = UITutorialEnter::GetDeployQueue({{0.3f, 2, 7, 1},
+                                                        {1.1f, 1, 7, 1},
+                                                        {0.11f, 2, 7, 1},
+                                                        {0.05f, 2, 7, 1},
+                                                        {0, 2, 7, 1},
+                                                        {2, 3, 7, 1},
+                                                        {3, 2, 0, 1},
+                                                        {4, 2, 7, 0}});
+    std::set<int32_t> ticks;
+    for (const auto& [tick, deploys] : queue)
+        ticks.insert(tick);
+    EXPECT_EQ(ticks, (std::set{1, 2, 3, 11}));
+}
+
+}  // namespace
+}  // namespace Tavro
