@@ -45,8 +45,8 @@ void UnitBaseMarker::Describe(Engine::Type<UnitBaseMarker>& type) {
 }
 
 void UnitBaseMarker::OnCreate() {
-    MessageCmd::CardBeginDrag.AddListener(this, &UnitBaseMarker::OnCardBeginDrag);
-    MessageCmd::CardDragging.AddListener(this, &UnitBaseMarker::OnCardDragging);
+    MessageCmd::CardBeginDrag.AddListener(this, &UnitBaseMarker::OnDragStart);
+    MessageCmd::CardDragging.AddListener(this, &UnitBaseMarker::OnDragging);
     MessageCmd::CardEndDrag.AddListener(this, &UnitBaseMarker::OnCardEndDrag);
     MessageCmd::OnClickHandCard.AddListener(this, &UnitBaseMarker::OnClickHandCard);
     MessageCmd::LimitDeployPosition.AddListener(this, &UnitBaseMarker::SetKeepPos);
@@ -65,7 +65,7 @@ void UnitBaseMarker::OnClickHandCard(int id, int level) {
     Framework::DebugLogger::LogError("Can't find card data. id:{0}, level:{1}", id, level);
 }
 
-void UnitBaseMarker::OnCardBeginDrag(const Pointer& pointer, ICard* card) {
+void UnitBaseMarker::OnDragStart(const Pointer& pointer, ICard* card) {
     if (!card) return;
     // Whoever hears first clears the field for all: a marker that closed later would close the new label.
     for (const auto& [type, marker] : LiveMarkers()) {
@@ -81,7 +81,7 @@ void UnitBaseMarker::OnCardBeginDrag(const Pointer& pointer, ICard* card) {
     OpenMask(*data);
 }
 
-void UnitBaseMarker::OnCardDragging(const Pointer& pointer, bool onPlayGround) {
+void UnitBaseMarker::OnDragging(const Pointer& pointer, bool onPlayGround) {
     if (!_isActive || !_dragging) return;
     AreaSprite().SetEnabled(onPlayGround);
     TellLabel(onPlayGround ? MessageCmd::ShowUnitMarker : MessageCmd::HideUnitMarker);

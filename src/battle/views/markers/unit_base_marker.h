@@ -52,8 +52,8 @@ protected:
 
 private:
     void OnClickHandCard(int id, int level);
-    void OnCardBeginDrag(const Engine::Pointer& pointer, ICard* card);
-    void OnCardDragging(const Engine::Pointer& pointer, bool onPlayGround);
+    void OnDragStart(const Engine::Pointer& pointer, ICard* card);
+    void OnDragging(const Engine::Pointer& pointer, bool onPlayGround);
     void OnCardEndDrag(const Engine::Pointer& pointer, ClickResult useResult);
     void SetKeepPos(const std::optional<Engine::Vec2>& pos) { _keepPos = pos; }
 
