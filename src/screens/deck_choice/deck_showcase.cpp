@@ -6,9 +6,11 @@
 #include "battle/screens/cards/ui_card.h"
 #include "battle/screens/cards/ui_card_unit.h"
 #include "battle/screens/cards/ui_deck_unit.h"
+#include "battle/simulation/catalogue/catalogue.h"
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/rectangle.h"
 #include "services/agents/card_agent.h"
+#include "tables/client_records.h"
 #include "ui/framework/cards/battle_card.h"
 #include "ui/framework/game_system_config.h"
 #include "ui/framework/pictures/set_picture.h"
@@ -26,6 +28,13 @@ std::vector<std::shared_ptr<BattleCard>> CardsOf(const HVDeckInfoData& deck) {
         if (auto card = BattleCard::FromCatalogue(id, owned ? owned->CardLevel : 1)) cards.push_back(std::move(card));
     }
     return cards;
+}
+
+/// The term of its short description, or of the long one where it has no other.
+std::string DescriptionOf(const BattleCard& card) {
+    const auto* row = dynamic_cast<const AttributeData::CardViewColumns*>(
+        HVUnitDataMgr::GetCardData(card.ID, card.Level, /*isStrictMode=*/true));
+    return card.Desrciption.empty() && row ? row->DescMore : card.Desrciption;
 }
 
 std::string_view GlowNameOf(HVUnitType type) {
@@ -195,7 +204,7 @@ void DeckShowcase::ClickCard(UIUnit* unit) {
     const auto* card = dynamic_cast<const BattleCard*>(UICard::Of(*unit).CardData().get());
     if (card && _cardInfo) {
         UISafeSet::SetLocalText(_cardName, card->Name);
-        UISafeSet::SetLocalText(_cardTips, card->Desrciption);
+        UISafeSet::SetLocalText(_cardTips, DescriptionOf(*card));
         _cardInfo->DoPlayForward();
         SetSelectMask(*unit, card->UnitType);
     }

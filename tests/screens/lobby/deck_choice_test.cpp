@@ -73,6 +73,7 @@ TEST_F(DeckChoice, DecksGoRoundByButtonAndByDragAndTheServerKeepsTheChoice) {
     _game.Tap(card);
     _game.Run(0.4);
     EXPECT_TRUE(_game.ShowsText(dynamic_cast<BattleCard&>(*UICard::Of(*ShownCards().at(1)).CardData()).Name));
+    EXPECT_FALSE(_game.TextOf("CardTips").empty() || _game.ShowsText("KeyNotFound"));
     EXPECT_GT(_game.PlaceOf("CardInfo").x, 0);
     ScreenshotScreen(_game, "deck_choice_card");
     _game.Tap(card);
