@@ -108,6 +108,28 @@ TEST_F(DeckChoice, RefusalsAndTimeOutsPutTheScreenBackAndTheNextPressLeadsIntoAB
     EXPECT_TRUE(RunUntilFighting(_game));
 }
 
+TEST_F(DeckChoice, ANewcomerFightsAFreeMatchAndComesBack) {
+    _game.BeforeStart = [&] {
+        _game.Game.Content.Provide("tutorial/steps.json", R"({"UITutorialStart": {}, "UITutorialEnter": {}})");
+        _game.Game.Content.Provide("lobby/entry_checks.json", "{}");
+    };
+    ASSERT_TRUE(_game.StartIn("Login") && _game.Tap("Guest") && _game.Tap("RandomName") && _game.Tap("Create"));
+    ASSERT_TRUE(Open("FreeMatchEntry") && _game.Tap("Match") && RunUntilFighting(_game));
+    _game.FrameTime = 0.1;
+    ASSERT_TRUE(LeaveBattle(_game));
+    EXPECT_TRUE(_game.Tap("RankedEntry") && _game.RunUntilShown("ChooseDeck"));
+}
+
+TEST_F(DeckChoice, ALostLinkLeavesNoBlockerBehind) {
+    ASSERT_TRUE(Open("RankedEntry"));
+    _game.Servers.Fail("29/1=Silent");
+    ASSERT_TRUE(_game.Tap("Match") && _game.RunUntilShown("Waiting"));
+    _game.Servers.Restart();
+    ASSERT_TRUE(_game.RunUntilShown("PopupConfirm", 60) && _game.Confirm());
+    ASSERT_TRUE(_game.RunUntilSettled("Login") && _game.Tap("Enter"));
+    EXPECT_TRUE(Open("RankedEntry") && _game.Tap("Match") && RunUntilFighting(_game));
+}
+
 TEST_F(DeckChoice, InARTheBattleWaitsForTheCalibration) {
     ASSERT_TRUE(Open("FreeMatchEntry"));
     UIChooseDeckHelper::TriggerARMode(true);

@@ -69,6 +69,10 @@ TEST_F(Lobby, TitleBarShowsThePlayerAndCountsToNewAmounts) {
     EXPECT_EQ(The<UITitleHelper>().OrbValue(), 2'147'483'648);
     EXPECT_EQ(_game.TextOf("DiamondChip/Amount"), "1000") << "the record's total, not the event's amount";
 
+    HVMiscDataAgent::Instance().ChangeNameCallback(HVMiscDataAck::Success, "Annabel");
+    HVMiscDataAgent::Instance().ChangeNameCallback(HVMiscDataAck::UseNameFailed, "Taken");
+    EXPECT_EQ(_game.TextOf("PlayerName"), "Annabel");
+
     for (const auto& [score, stage] : {std::pair(-5, 1), {199, 1}, {200, 2}, {99'999, 6}})
         EXPECT_EQ(RankStageOfScore(score), stage) << score;
 }

@@ -58,6 +58,23 @@ INSTANTIATE_TEST_SUITE_P(Progress, TutorialGate,
                                          GateCase{"FinishedBefore", 999, GateCase::Nobody, "Lobby", 999}),
                          [](const auto& test) { return std::string(test.param.Name); });
 
+TEST(TutorialSkip, IsOfferedOnceToWhoeverPassedTheGateLast) {
+    WholeGame game;
+    ASSERT_TRUE(game.StartAtScene("Empty"));
+    const auto isOffered = [&] {
+        game.Build(R"([{"template": "ui/screen", "children": [{"template": "tutorial/skip_button"}]}])");
+        game.Frame(2);
+        return game.IsShown("SkipTutorial");
+    };
+    auto& settings = Engine::SettingsStore::Current();
+    EXPECT_FALSE(isOffered());
+    settings.SetText("TutorialLastPlayerID", "42");
+    settings.SetText("TutorialSkip", "7");
+    ASSERT_TRUE(isOffered() && game.Tap("SkipTutorial"));
+    EXPECT_EQ(settings.GetText("TutorialSkip"), "42");
+    EXPECT_FALSE(isOffered());
+}
+
 TEST(TutorialBattle, DeploysFallOnTheNextTickAndBrokenOnesAreIgnored) {
     const auto queue = UITutorialEnter::GetDeployQueue({{0.3f, 2, 7, 1},
                                                         {1.1f, 1, 7, 1},
