@@ -3,6 +3,11 @@
 #include "screens/console/console_types.h"
 #include "screens/deck_choice/deck_choice_types.h"
 #include "screens/lobby/lobby_types.h"
+#include "screens/packs/pack_types.h"
+#include "screens/quests/quest_types.h"
+#include "screens/rewards/reward_types.h"
+#include "screens/shop/shop_types.h"
+#include "screens/sign_in/sign_in_types.h"
 #include "screens/tutorial/tutorial_types.h"
 
 namespace Tavro {
@@ -11,6 +16,11 @@ void RegisterScreensTypes(Engine::TypeRegistry& types) {
     // A line for each feature.
     RegisterLobbyTypes(types);
     RegisterDeckChoiceTypes(types);
+    Gameplay::Halvane::RegisterRewardTypes(types);
+    Gameplay::Halvane::RegisterPackTypes(types);
+    Gameplay::Halvane::RegisterShopTypes(types);
+    Gameplay::Halvane::RegisterQuestTypes(types);
+    Gameplay::Halvane::RegisterSignInTypes(types);
     RegisterTutorialTypes(types);
     Gameplay::Halvane::RegisterConsoleTypes(types);
 }

@@ -1,0 +1,237 @@
+#include "screens/quests/quest_list.h"
+
+#include <algorithm>
+#include <ranges>
+#include <utility>
+
+#include "battle/simulation/catalogue/game_parameters.h"
+#include "engine/canvas/canvas.h"
+#include "engine/canvas/rectangle.h"
+#include "engine/canvas/text.h"
+#include "engine/core/scene_object.h"
+#include "engine/core/type_registry.h"
+#include "foundation/clock.h"
+#include "foundation/date_time.h"
+#include "framework/debug_logger.h"
+#include "records/player_records.h"
+#include "screens/quests/quest_rules.h"
+#include "screens/rewards/reward_show.h"
+#include "services/agents/misc_data_agent.h"
+#include "tables/activity_rows.h"
+#include "ui/framework/view/ui_safe_set.h"
+
+namespace Tavro::Gameplay::Halvane {
+
+float UIQuestList::GetPosY(size_t index) const {
+    return -(_content->Padding().w + static_cast<float>(index) * (_itemHeight + _content->Spacing()));
+}
+
+void UIQuestList::OnStart() {
+    for (auto* slot : _content->Object().GetAllInChildren<UIQuestListItem>(/*includeInactive=*/true)) {
+        slot->OnClickGetReward.Add(this, &UIQuestList::Claim);
+        slot->OnClickChangeBtn.Add(this, &UIQuestList::AskToChange);
+        slot->OnClickBuyBtn.Add(this, &UIQuestList::AskToBuy);
+        slot->Object().SetActive(false);
+        _itemHeight = slot->Place().Height();
+        _questPool.emplace_back(slot);
+    }
+    ReadParameters();
+    _changeQuestConfirm->OnConfrimClick.Add(
+        this, [this] { HVQuestAgent::Instance().SendReqChangeQuest(std::exchange(_changeQuestId, 0)); });
+    _buyQuestConfirm->OnConfrimClick.Add(this, [] { HVQuestAgent::Instance().SendReqBuyQuest(); });
+    _buyDiamondConfirm->OnConfrimClick.Add(this,
+                                           [] { Framework::DebugLogger::LogWarning("BuyDiamond not support yet!"); });
+
+    HVQuestAgent& agent = HVQuestAgent::Instance();
+    agent.OnQuestListEvent.Add(this, &UIQuestList::OnQuestList);
+    agent.OnEventNewQuestEvent.Add(this, &UIQuestList::AddQuest);
+    agent.OnRespGetRewardEvent.Add(this, &UIQuestList::OnClaimAnswer);
+    agent.OnEventChangeQuestEvent.Add(this, &UIQuestList::OnChanged);
+    agent.OnNextQuestTimeEvent.Add(this, [this] {
+        if (!_questList.empty() && !_questList.back()->HasQuest()) _questList.back()->FetchNextQuestTime();
+    });
+    agent.OnChangeQuestTimeEvent.Add(this, [this] {
+        for (const Slot& slot : _questList)
+            slot->FlushChangeQuestBtnByTime(HVQuestAgent::Instance().CanChangeQuest());
+    });
+    agent.OnEventQuestProgress.Add(this, [this](int32_t questId, int32_t progress) {
+        if (const Slot slot = SlotOf(questId)) slot->SetProgress(progress);
+        InformRedDot();
+    });
+    if (!agent.QuestDataDict.empty()) Build();  // the list may have come before the scene
+}
+
+void UIQuestList::ReadParameters() {
+    const auto* row = HVParameterAttrDataPostLoader::Get(ParamType::HVQuestConst);
+    if (!row || row->Param.size() < 5)
+        return Framework::DebugLogger::LogError("[UIQuestList][GetQuestConst] Not Found Paramters");
+    _questPrice = row->Param[1];
+    _questMax = row->Param[3];
+    _questNotiDelayMin = row->Param[4];
+    UISafeSet::SetText(_questPriceText, _questPrice);
+}
+
+// ---- The slots
+
+void UIQuestList::OnQuestList() {
+    if (!_isBuilt) return Build();
+    for (const auto& [id, quest] : HVQuestAgent::Instance().QuestDataDict)
+        AddQuest(quest);
+    InformRedDot();
+}
+
+void UIQuestList::Build() {
+    _isBuilt = true;
+    HVQuestAgent::Instance().SendReqNextQuestTime();
+    const auto held = std::views::values(HVQuestAgent::Instance().QuestDataDict);
+    for (const Quest& quest : InDisplayOrder({held.begin(), held.end()}, HVGeneralParam::AccountInitialQuests)) {
+        if (!TakeSlot(quest)) Framework::DebugLogger::LogError("[UIQuestList][InitQuestItem] Empty pool on Init !?");
+    }
+    AddEmptySlot();
+    InformRedDot();
+    ScheduleReminder(/*hasAdded=*/false);
+}
+
+auto UIQuestList::TakeSlot(const Quest& quest) -> Slot {
+    if (_questPool.empty()) return nullptr;
+    const Slot slot = _questPool.back();
+    _questPool.pop_back();
+    slot->Object().SetActive(true);
+    slot->Place().SetPosition({0, GetPosY(_questList.size())});
+    slot->ResetQuest(quest, _content->Padding().x);
+    return _questList.emplace_back(slot);
+}
+
+auto UIQuestList::SlotOf(int32_t questId) const -> Slot {
+    const auto found = std::ranges::find(_questList, questId, [](const Slot& slot) { return slot->QuestId(); });
+    return found == _questList.end() ? nullptr : *found;
+}
+
+void UIQuestList::AddEmptySlot() {
+    const size_t index = _questList.size();
+    if (const Slot slot = TakeSlot(nullptr)) slot->PlayAppearing(GetPosY(index + 1), GetPosY(index), _appearTime);
+    ResizeContent();
+}
+
+void UIQuestList::AddQuest(const Quest& quest) {
+    if (!_isBuilt) return;
+    if (const Slot slot = SlotOf(quest->QuestId)) return slot->ResetQuest(quest, _content->Padding().x);
+    if (std::ranges::any_of(_arriving, [&](const Quest& other) { return other->QuestId == quest->QuestId; })) return;
+    _arriving.push_back(quest);
+    if (_arriving.size() == 1) RenewNext();
+}
+
+void UIQuestList::RenewNext() {
+    if (_arriving.empty() || _questList.empty()) return;
+    _questList.back()->PlayRenewal({this, [this, slot = _questList.back()] {
+                                        slot->ResetQuest(_arriving.front(), _content->Padding().x);
+                                        _arriving.pop_front();
+                                        AddEmptySlot();
+                                        InformRedDot();
+                                        ScheduleReminder(/*hasAdded=*/true);
+                                        RenewNext();
+                                    }});
+}
+
+void UIQuestList::RemoveQuest(int32_t questId) {
+    if (const Slot slot = SlotOf(questId)) {
+        auto behind = _questList.erase(std::ranges::find(_questList, slot));
+        slot->ResetQuest(nullptr, _content->Padding().x);
+        slot->Object().SetActive(false);
+        _questPool.push_back(slot);
+        for (; behind != _questList.end(); ++behind)
+            (*behind)->PlayShifting(GetPosY(static_cast<size_t>(behind - _questList.begin())), _shiftTime,
+                                    {this, &UIQuestList::ResizeContent});
+        if (_questList.empty() || _questList.back()->HasQuest()) AddEmptySlot();
+        InformRedDot();
+    }
+    ScheduleReminder(/*hasAdded=*/false);
+}
+
+void UIQuestList::ResizeContent() {
+    Engine::Rectangle::Of(_content->Object()).SetSizeDelta({0, -GetPosY(_questList.size()) - _content->Spacing()});
+}
+
+// ---- What the player asks for
+
+void UIQuestList::Claim(int32_t questId) {
+    if (!std::exchange(_showingReward, true)) HVQuestAgent::Instance().SendReqGetReward(questId);
+}
+
+void UIQuestList::OnClaimAnswer(HVQuestAck ack, int32_t questId) {
+    const Slot slot = SlotOf(questId);
+    _showingReward = ack == HVQuestAck::Success && slot && slot->HasQuest();
+    if (!_showingReward) return;
+    RewardShow::Steps steps;
+    for (const int32_t type : slot->Row()->QuestRewardType) {
+        const auto kind = static_cast<AttributeData::HVQuestRewardType>(type);
+        steps.Card |= kind >= AttributeData::HVQuestRewardType::CardNormal;
+        if (kind >= AttributeData::HVQuestRewardType::Orb && kind <= AttributeData::HVQuestRewardType::Diamond)
+            steps.CurrencyFrom.push_back(Engine::CanvasToScreen(slot->Object(), slot->Place().WorldCenter()));
+    }
+    RewardShow::Play(std::move(steps), {this, [this, questId] { FlyOut(questId); }});
+}
+
+void UIQuestList::FlyOut(int32_t questId) {
+    const auto remove = [this, questId] {
+        RemoveQuest(questId);
+        _showingReward = false;
+    };
+    const Slot slot = SlotOf(questId);
+    slot ? slot->PlayGettingReward(_fadeOutTime, {this, remove}) : remove();
+}
+
+void UIQuestList::AskToChange(int32_t questId) {
+    if (!HVQuestAgent::Instance().CanChangeQuest()) return _changeQuestCdConfirm->SetActive(true);
+    _changeQuestId = questId;
+    UISafeSet::SetActive(_changeQuestConfirm, true);
+}
+
+void UIQuestList::OnChanged(int32_t oldId, const Quest& quest) {
+    const Slot slot = SlotOf(oldId);
+    if (!slot) return;
+    slot->PlayRenewal({this, [this, slot, quest] {
+                           slot->ResetQuest(quest, _content->Padding().x);
+                           InformRedDot();
+                       }});
+}
+
+void UIQuestList::AskToBuy() {
+    const HVMiscDataInfoData* record = HVMiscDataAgent::Instance().MiscInfoData();
+    UISafeSet::SetActive(record && record->Diamond >= _questPrice ? _buyQuestConfirm : _buyDiamondConfirm, true);
+}
+
+// ---- What others are told
+
+void UIQuestList::InformRedDot() const {
+    if (QuestRedDot.HaveListener())
+        QuestRedDot.Broadcast(std::ranges::any_of(_questList, [](const Slot& slot) { return slot->IsComplete(); }));
+}
+
+void UIQuestList::ScheduleReminder(bool hasAdded) {
+    constexpr int32_t questRoutine = 301;
+    const auto freeSlots = static_cast<int32_t>(
+        _questMax - std::ranges::count_if(_questList, [](const Slot& slot) { return slot->HasQuest(); }));
+    if (freeSlots < (hasAdded ? 0 : 1)) return;
+    Foundation::DateTime full = Foundation::Clock::Current().Now();
+    if (freeSlots > 0) {
+        const auto* routine = AttributeData::RoutineSoParser::Instance()->TryGetData(
+            [](const auto& row) { return row.Id == questRoutine; });
+        if (!routine || routine->Duration <= 0)
+            return Framework::DebugLogger::LogError("[UIQuestList][TryGetQuestConst] Not Found Routine Attr");
+        full = WhenQuestsAreFull(full, freeSlots, routine->Duration);
+    }
+    OnReminder(full + Foundation::TimeSpan{_questNotiDelayMin * Foundation::TimeSpan::PerMinute});
+}
+
+void UIQuestList::Describe(Engine::Type<UIQuestList>& type) {
+    type.Required("_content", &UIQuestList::_content);
+    type.Required("_changeQuestConfirm", &UIQuestList::_changeQuestConfirm);
+    type.Required("_buyDiamondConfirm", &UIQuestList::_buyDiamondConfirm);
+    type.Required("_buyQuestConfirm", &UIQuestList::_buyQuestConfirm);
+    type.Required("_changeQuestCdConfirm", &UIQuestList::_changeQuestCdConfirm);
+    type.Field("_questPriceText", &UIQuestList::_questPriceText).Field("_fadeOutTime", &UIQuestList::_fadeOutTime);
+    type.Field("_shiftTime", &UIQuestList::_shiftTime).Field("_appearTime", &UIQuestList::_appearTime);
+}
+
+}  // namespace Tavro::Gameplay::Halvane

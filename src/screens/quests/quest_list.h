@@ -1,0 +1,76 @@
+#pragma once
+
+#include <deque>
+#include <vector>
+
+#include "engine/canvas/layout_group.h"
+#include "engine/core/component.h"
+#include "records/quest_records.h"
+#include "screens/quests/quest_slot.h"
+#include "services/agents/quest_agent.h"
+#include "ui/framework/dialog/ui_pop_up_two_btn.h"
+
+namespace Tavro::Engine {
+
+class SceneObject;
+class Text;
+
+}  // namespace Tavro::Engine
+
+namespace Tavro::Gameplay::Halvane {
+
+/// The player's quests, and an empty slot that counts down to the next. It lives with the lobby, also while its page is
+/// closed: it keeps the red dot and the reminder of full slots.
+class UIQuestList : public Engine::Component {
+public:
+    /// With the time at which the player is to be reminded of full slots.
+    Foundation::Event<Foundation::DateTime> OnReminder;
+
+    /// Of the upper edge of the slot at that index.
+    float GetPosY(size_t index) const;
+
+    static void Describe(Engine::Type<UIQuestList>& type);
+
+private:
+    using Slot = Engine::Ref<UIQuestListItem>;
+    using Quest = HVQuestAgent::Quest;
+
+    void OnStart() override;
+    void ReadParameters();
+    void OnQuestList();
+    void Build();
+    Slot TakeSlot(const Quest& quest);
+    Slot SlotOf(int32_t questId) const;
+    void AddEmptySlot();
+    void AddQuest(const Quest& quest);
+    void RenewNext();
+    void RemoveQuest(int32_t questId);
+    void ResizeContent();
+
+    void Claim(int32_t questId);
+    void OnClaimAnswer(HVQuestAck ack, int32_t questId);
+    void FlyOut(int32_t questId);
+    void AskToChange(int32_t questId);
+    void OnChanged(int32_t oldId, const Quest& quest);
+    void AskToBuy();
+
+    void InformRedDot() const;
+    /// With full slots only after a quest was added.
+    void ScheduleReminder(bool hasAdded);
+
+    Engine::Ref<Engine::VerticalLayout> _content;  // switched off: it only tells insets and gap
+    Engine::Ref<UIPopUpTwoBtn> _changeQuestConfirm, _buyDiamondConfirm, _buyQuestConfirm;
+    Engine::Ref<Engine::SceneObject> _changeQuestCdConfirm;
+    Engine::Ref<Engine::Text> _questPriceText;
+    float _fadeOutTime = 0.5f, _shiftTime = 0.5f, _appearTime = 0.5f;
+
+    std::vector<Slot> _questList, _questPool;
+    std::deque<Quest> _arriving;  // the first is taking the empty slot
+    float _itemHeight = 0;
+    int64_t _questPrice = 0;
+    int32_t _questMax = 6, _questNotiDelayMin = 180;
+    int32_t _changeQuestId = 0;
+    bool _isBuilt = false, _showingReward = false;
+};
+
+}  // namespace Tavro::Gameplay::Halvane

@@ -1,0 +1,23 @@
+#include "screens/quests/quest_rules.h"
+
+#include <algorithm>
+#include <vector>
+
+#include "foundation/date_time.h"
+
+namespace Tavro::Gameplay::Halvane {
+
+std::vector<HVQuestAgent::Quest> InDisplayOrder(std::vector<HVQuestAgent::Quest> quests,
+                                                const std::vector<int32_t>& initialIds) {
+    std::ranges::stable_sort(quests, {},
+                             [&](const auto& quest) { return std::ranges::find(initialIds, quest->QuestId); });
+    return quests;
+}
+
+Foundation::DateTime WhenQuestsAreFull(const Foundation::DateTime& now, int32_t freeSlots, int32_t intervalMinutes) {
+    const int64_t sinceLast = (now.Hour() * 60 + now.Minute()) % intervalMinutes;
+    return now +
+           Foundation::TimeSpan{(int64_t{intervalMinutes} * freeSlots - sinceLast) * Foundation::TimeSpan::PerMinute};
+}
+
+}  // namespace Tavro::Gameplay::Halvane

@@ -1,0 +1,15 @@
+#include "screens/quests/quest_types.h"
+
+#include "engine/core/type_registry.h"
+#include "screens/quests/quest_list.h"
+#include "screens/quests/quest_slot.h"
+
+namespace Tavro::Gameplay::Halvane {
+
+void RegisterQuestTypes(Engine::TypeRegistry& types) {
+    types.Add<UIQuestListItem>();
+    types.Add<UIQuestRedDot>();
+    types.Add<UIQuestList>();
+}
+
+}  // namespace Tavro::Gameplay::Halvane

@@ -1,0 +1,165 @@
+#include "screens/rewards/currency_rewards.h"
+
+#include <algorithm>
+#include <ranges>
+#include <vector>
+
+#include "engine/core/game.h"
+#include "engine/core/math.h"
+#include "engine/core/scene_object.h"
+#include "engine/core/type_registry.h"
+#include "engine/input/input.h"
+#include "engine/render/particle_system.h"
+#include "foundation/clock.h"
+#include "framework/debug_logger.h"
+#include "framework/delay_do_helper.h"
+#include "framework/message_cmd.h"
+#include "records/player_records.h"
+#include "services/agents/misc_data_agent.h"
+
+namespace Tavro::Gameplay::Halvane {
+
+namespace {
+
+struct PendingFlights {
+    std::vector<CurrencyRewardData> Rewards;
+    std::vector<Engine::Vec2> Places;
+
+    static PendingFlights& Current() { return Engine::Game::Current().System<PendingFlights>(); }
+};
+
+bool IsDiamondShare(HVCurrencyType currency) {
+    return currency == HVCurrencyType::PurchaseDiamond || currency == HVCurrencyType::FreeDiamond;
+}
+
+/// Lets them scatter first, then draws each in so that it arrives as its life ends.
+void PullParticles(Engine::ParticleSystem& system, const Engine::Vec3& target) {
+    constexpr float scatterShare = 0.35f, eagerness = 1.6f;
+    const Engine::Vec3 goal = system.Object().ToLocal(target);
+    const float frame = Foundation::Clock::Current().UnscaledDeltaTime();
+    for (Engine::Particle& particle : system.Particles()) {
+        if (particle.Age() < scatterShare) continue;
+        particle.Position += (goal - particle.Position) *
+                             std::min(eagerness * frame / std::max(particle.RemainingLifetime, 1e-3f), 1.0f);
+    }
+}
+
+}  // namespace
+
+const std::vector<CurrencyRewardData>& CurrencyRewardDataHelper::Rewards() { return PendingFlights::Current().Rewards; }
+const std::vector<Engine::Vec2>& CurrencyRewardDataHelper::FlyFormScreenPos() {
+    return PendingFlights::Current().Places;
+}
+void CurrencyRewardDataHelper::ResetData() { PendingFlights::Current() = {}; }
+
+void CurrencyRewardDataHelper::OnStart() {
+    MessageSystem::MessageCmd::PlayRewardCurrency.AddListener(
+        this, [](const Engine::Vec2& place) { PendingFlights::Current().Places.push_back(place); });
+    HVMiscDataAgent& agent = HVMiscDataAgent::Instance();
+    agent.OnEventCurrencyCallback.Add(this, &CurrencyRewardDataHelper::OnCurrency);
+    agent.MiscInfoDataCallback.Add(this, &CurrencyRewardDataHelper::RememberAmounts);
+    RememberAmounts();
+}
+
+void CurrencyRewardDataHelper::OnDestroy() {
+    if (!Engine::Game::Current().IsQuitting()) ResetData();
+}
+
+void CurrencyRewardDataHelper::RememberAmounts() {
+    const HVMiscDataInfoData* record = HVMiscDataAgent::Instance().MiscInfoData();
+    if (!record) return;
+    _amounts = {{HVCurrencyType::Orb, record->Dust},
+                {HVCurrencyType::Money, record->Money},
+                {HVCurrencyType::Diamond, record->Diamond}};
+}
+
+void CurrencyRewardDataHelper::OnCurrency(const HVCurrencyInfoData& change) {
+    const auto currency = static_cast<HVCurrencyType>(change.CurrencyType);
+    if (IsDiamondShare(currency)) return RememberAmounts();  // else spending from the new total could count as a rise
+    const auto before = _amounts.find(currency);
+    if (before != _amounts.end() && before->second < change.CurrencyAmount)
+        PendingFlights::Current().Rewards.push_back({currency, change.CurrencyAmount});
+    _amounts[currency] = change.CurrencyAmount;
+}
+
+void UICurrencyRewardHelper::OnStart() {
+    _lanes.emplace(HVCurrencyType::Orb, Lane{_orbTarget, ObjectPool<Engine::SceneObject>(*_orbTemplate, &Object())});
+    _lanes.emplace(HVCurrencyType::Diamond,
+                   Lane{_diamondTarget, ObjectPool<Engine::SceneObject>(*_diamondTemplate, &Object())});
+    _lanes.emplace(HVCurrencyType::Money,
+                   Lane{_moneyTarget, ObjectPool<Engine::SceneObject>(*_moneyTemplate, &Object())});
+    if (!_isDebug) {
+        // Somebody waits for the end, also when the scene is taken away before it.
+        Framework::TaskScheduler::Instance().Schedule(
+            [self = Engine::Ref<UICurrencyRewardHelper>(this)] {
+                if (self) return self->PlayEnd();
+                if (MessageSystem::MessageCmd::FinishRewardCurrency.HaveListener())
+                    MessageSystem::MessageCmd::FinishRewardCurrency.Broadcast();
+            },
+            _playDuration);
+    }
+    Play();
+}
+
+void UICurrencyRewardHelper::OnUpdate() {
+    if (_isDebug && Engine::Input::Current().WentDown(_debugKey)) Play();
+}
+
+void UICurrencyRewardHelper::OnLateUpdate() {
+    for (auto& [currency, lane] : _lanes) {
+        for (const auto& flight : lane.Pool.SpawnedPool()) {
+            if (auto* particles = flight->GetInChildren<Engine::ParticleSystem>())
+                PullParticles(*particles, lane.Target->Position());
+        }
+    }
+}
+
+auto UICurrencyRewardHelper::LaneOf(HVCurrencyType currency) -> Lane* {
+    const auto lane = _lanes.find(IsDiamondShare(currency) ? HVCurrencyType::Diamond : currency);
+    return lane == _lanes.end() ? nullptr : &lane->second;
+}
+
+void UICurrencyRewardHelper::Play() {
+    std::vector<Engine::Vec2> places = CurrencyRewardDataHelper::FlyFormScreenPos();
+    std::vector<CurrencyRewardData> rewards = CurrencyRewardDataHelper::Rewards();
+    if (_isDebug) rewards = {{HVCurrencyType::Orb, 0}, {HVCurrencyType::Diamond, 0}, {HVCurrencyType::Money, 0}};
+    if (rewards.empty())
+        return Framework::DebugLogger::LogError("[UICurrencyRewardHelper][Play] Not Found Rewards Data");
+
+    for (const CurrencyRewardData& reward : rewards | std::views::reverse) {
+        if (places.empty()) {
+            Framework::DebugLogger::LogWarning("[UICurrencyRewardHelper][Play] flyuiForm Coount Not Enough");
+            continue;
+        }
+        Lane* lane = LaneOf(reward.Type);
+        if (!lane) continue;
+        lane->Pool.Spawn().SetPosition(Engine::Vec3(places.back(), 0));  // on an overlay the world measures in pixels
+        places.pop_back();
+        if (MessageSystem::MessageCmd::TitleResourceAnim.HaveListener())
+            MessageSystem::MessageCmd::TitleResourceAnim.Broadcast(reward.Type);
+    }
+}
+
+void UICurrencyRewardHelper::PlayEnd() {
+    for (auto& [currency, lane] : _lanes)
+        lane.Pool.DespwanAll();
+    CurrencyRewardDataHelper::ResetData();
+    if (MessageSystem::MessageCmd::FinishRewardCurrency.HaveListener())
+        MessageSystem::MessageCmd::FinishRewardCurrency.Broadcast();
+    _onPlayEnd();
+}
+
+void UICurrencyRewardHelper::Describe(Engine::Type<UICurrencyRewardHelper>& type) {
+    type.Required("_orbTemplate", &UICurrencyRewardHelper::_orbTemplate);
+    type.Required("_diamondTemplate", &UICurrencyRewardHelper::_diamondTemplate);
+    type.Required("_moneyTemplate", &UICurrencyRewardHelper::_moneyTemplate);
+    type.Required("_orbTarget", &UICurrencyRewardHelper::_orbTarget);
+    type.Required("_diamondTarget", &UICurrencyRewardHelper::_diamondTarget);
+    type.Required("_moneyTarget", &UICurrencyRewardHelper::_moneyTarget);
+    type.Field("_onPlayEnd", &UICurrencyRewardHelper::_onPlayEnd);
+    type.Field("_playDuration", &UICurrencyRewardHelper::_playDuration);
+    type.Field("_isDebug", &UICurrencyRewardHelper::_isDebug).Field("_debugKey", &UICurrencyRewardHelper::_debugKey);
+    type.Operation("Play", &UICurrencyRewardHelper::Play).Operation("PlayEnd", &UICurrencyRewardHelper::PlayEnd);
+}
+
+}  // namespace Tavro::Gameplay::Halvane

@@ -1,0 +1,404 @@
+#include "screens/shop/shop_page.h"
+
+#include <optional>
+#include <string>
+#include <utility>
+
+#include "assets/factories/sprite_factory.h"
+#include "engine/canvas/canvas_image.h"
+#include "engine/canvas/localised_text.h"
+#include "engine/canvas/text.h"
+#include "engine/core/scene_object.h"
+#include "engine/core/type_registry.h"
+#include "flow/tables/calendar_checker.h"
+#include "foundation/date_time.h"
+#include "foundation/format.h"
+#include "framework/debug_logger.h"
+#include "framework/framework.h"
+#include "framework/message_cmd.h"
+#include "net/schedule/activity_checker.h"
+#include "records/player_records.h"
+#include "records/shop_records.h"
+#include "screens/rewards/reward_data.h"
+#include "screens/rewards/reward_show.h"
+#include "services/agents/misc_data_agent.h"
+#include "services/agents/shop_agents.h"
+#include "tables/activity_rows.h"
+#include "tables/economy_rows.h"
+#include "ui/framework/dialog/ask.h"
+#include "ui/framework/pictures/set_picture.h"
+#include "ui/framework/tabs/ui_tabs_controller.h"
+#include "ui/framework/view/ui_safe_set.h"
+
+namespace Tavro::Gameplay::Halvane {
+
+namespace {
+
+constexpr int32_t SaleRoutine = 101, LimitRoutine = 102;
+
+Foundation::DateTime ShopTime() { return HVMiscDataAgent::Instance().ServerLocalTime(); }
+
+const AttributeData::RoutineAttrData* FindRoutine(int32_t id, int32_t subId) {
+    if (subId < 1) return nullptr;
+    return AttributeData::RoutineSoParser::Instance()->TryGetData(
+        [&](const auto& row) { return row.Id == id && row.SubId == subId; });
+}
+
+bool TakesOnlyTickets(const AttributeData::CurrencyShopAttrData& offer) {
+    return offer.DiamondActualPrice <= 0 && offer.GoldActualPrice <= 0 && offer.TicketId > 0;
+}
+
+void AllowLobbyScroll(bool isAllowed) {
+    if (MessageSystem::MessageCmd::SetLobbyScrollActive.HaveListener())
+        MessageSystem::MessageCmd::SetLobbyScrollActive.Broadcast(isAllowed);
+}
+
+void ShowPrices(UIPackUnit& tile) {
+    const AttributeData::CurrencyShopAttrData& offer = *tile.CurrencyShopData;
+    UISafeSet::SetText(tile.DiamondValueText, offer.DiamondActualPrice);
+    UISafeSet::SetText(tile.GoldValueText, offer.GoldActualPrice);
+    if (tile.ProductType != HVRewardType::CardPackSpecial) return;
+
+    UISafeSet::SetText(tile.DiamondDelValueText, offer.DiamondActualPrice);
+    UISafeSet::SetText(tile.DiamondDisValueText, offer.DiamondShowPrice);
+    UISafeSet::SetText(tile.GoldDelValueText, offer.GoldActualPrice);
+    UISafeSet::SetText(tile.GoldDisValueText, offer.GoldShowPrice);
+    const bool hasDiscount = offer.DiamondActualPrice != offer.DiamondShowPrice;
+    for (const auto& text : {tile.DiamondValueText, tile.GoldValueText})
+        UISafeSet::SetActive(text, !hasDiscount);
+    for (const auto& text :
+         {tile.DiamondDelValueText, tile.DiamondDisValueText, tile.GoldDelValueText, tile.GoldDisValueText})
+        UISafeSet::SetActive(text, hasDiscount);
+    UISafeSet::SetActive(tile.DiamondBuyButton, offer.DiamondActualPrice > 0);
+    UISafeSet::SetActive(tile.GoldBuyButton, offer.GoldActualPrice > 0);
+}
+
+}  // namespace
+
+void UIShopHelper::Start() {
+    for (const Tile& source :
+         {_specialPackSource, _normalPackSource, _normalTicketPackSource, _orbPackSource, _diamondPackSource})
+        UISafeSet::SetActive(source, false);
+    MessageSystem::MessageCmd::UIToDiamondShop.AddListener(this, &UIShopHelper::OnConfirmLackDiamond);
+    HVMiscDataAgent::Instance().MiscInfoDataCallback.Add(this, &UIShopHelper::BuildCatalogue);
+    HVMiscDataAgent::Instance().VoucherInfoDataCallback.Add(this, &UIShopHelper::ApplyVouchers);
+    HVShopCommonAgent::Instance().OnEventRetrieveNumLimitCallback.Add(this, &UIShopHelper::ApplyCounters);
+    HVCurrencyShopAgent::Instance().OnRespShopCallback.Add(this, &UIShopHelper::OnAnswer);
+    BuildCatalogue();
+}
+
+// ---- The tiles
+
+void UIShopHelper::BuildCatalogue() {
+    const HVMiscDataInfoData* record = HVMiscDataAgent::Instance().MiscInfoData();
+    if (!record || std::exchange(_rankLv, record->RankStage) == record->RankStage) return;
+    for (const Tile& tile : std::exchange(_packUnitList, {})) {
+        if (tile) tile->Object().DestroyNow();
+    }
+    _packGroup.clear();
+    _normalTicketPackGroup.clear();
+    _ticketRefProductGroup.clear();
+
+    for (const AttributeData::CurrencyShopAttrData& offer : AttributeData::CurrencyShopSoParser::Instance()->Data()) {
+        const auto* product =
+            offer.RankLv == _rankLv ? AttributeData::ProductSoParser::Instance()->TryGetData(offer.PruductId) : nullptr;
+        const Tile tile =
+            product ? MakeTile(SourceOf(static_cast<HVRewardType>(product->MerchType)), *product, offer) : nullptr;
+        if (!tile) continue;
+        if (tile->ProductType == HVRewardType::CardPackSpecial) tile->Object().SetSiblingIndex(1);
+        if (TakesOnlyTickets(offer)) tile->Object().SetActive(false);
+        _packGroup[offer.ID] = tile;
+        SetUp(*tile);
+    }
+    ApplyCounters();
+    ApplyVouchers();
+}
+
+auto UIShopHelper::SourceOf(HVRewardType kind) const -> Tile {
+    switch (kind) {
+        case HVRewardType::Orb: return _orbPackSource;
+        case HVRewardType::PurchaseDiamond: return _diamondPackSource;
+        case HVRewardType::CardPackNormal: return _normalPackSource;
+        case HVRewardType::CardPackSpecial: return _specialPackSource;
+        default: return nullptr;
+    }
+}
+
+auto UIShopHelper::MakeTile(const Tile& source, const AttributeData::ProductAttrData& product,
+                            const AttributeData::CurrencyShopAttrData& offer) -> Tile {
+    if (!source) return nullptr;
+    Engine::SceneObject* object = source->Object().Clone(source->Object().Parent());
+    object->SetName(Foundation::Format("{0}_{1}", source->Object().Name(), offer.ID));
+    object->SetActive(true);
+    UIPackUnit* tile = object->Get<UIPackUnit>();
+    tile->ProductType = static_cast<HVRewardType>(product.MerchType);
+    tile->ProductData = &product;
+    tile->CurrencyShopData = &offer;
+    return _packUnitList.emplace_back(tile);
+}
+
+void UIShopHelper::SetUp(UIPackUnit& tile) {
+    const AttributeData::CurrencyShopAttrData& offer = *tile.CurrencyShopData;
+    const auto choose = [this](ShopType type) {
+        return UIPackUnit::Callback(this, [this, type](UIPackUnit& chosen) { Choose(chosen, type); });
+    };
+    tile.SetLimit(offer.Limit);
+    tile.OnClose = {this, &UIShopHelper::CloseTile};
+    tile.OnClickTickBuy = choose(ShopType::Ticket);
+    tile.OnClickDiamondBuy = choose(ShopType::Diamond);
+    tile.OnClickGoldBuy = choose(ShopType::Gold);
+    UISafeSet::SetLocalText(tile.PackNameText, tile.ProductData->Name);
+    UISafeSet::SetText(tile.PackCurrencyText, tile.ProductData->MerchArg);
+    tile.ProductType == HVRewardType::CardPackSpecial ? tile.LoadPackageImage(true) : tile.LoadProductIconImage(true);
+    ShowPrices(tile);
+
+    UISafeSet::SetParentActive(tile.TicketBuyButton, offer.TicketId > 0);
+    if (offer.TicketId > 0) {
+        _ticketRefProductGroup[offer.TicketId] = offer.ID;
+        UISafeSet::SetText(tile.TicketCountText, 0);
+        UISafeSet::SetButtonInteractable(tile.TicketBuyButton, false);
+    }
+    FollowLimitPeriod(tile, std::nullopt);
+    SetPackTime(tile);
+}
+
+void UIShopHelper::CloseTile(UIPackUnit& tile) {
+    _packGroup.erase(tile.CurrencyShopData->ID);
+    _normalTicketPackGroup.erase(tile.CurrencyShopData->ID);
+    std::erase(_packUnitList, &tile);
+    tile.Object().SetActive(false);
+    tile.Object().Destroy();
+    if (_hasSpecialPack) RefreshSections();  // else the first catalogue is still being built
+}
+
+void UIShopHelper::ApplyVouchers() {
+    const auto& vouchers = HVMiscDataAgent::Instance().VoucherInfoData();
+    if (vouchers.empty()) {
+        for (const auto& [id, copy] : std::exchange(_normalTicketPackGroup, {}))
+            copy->Object().DestroyNow();
+        for (const auto& [id, tile] : _packGroup) {
+            if (TakesOnlyTickets(*tile->CurrencyShopData)) tile->Object().SetActive(false);
+        }
+    }
+    for (const auto& [ticket, count] : vouchers) {
+        const auto offerId = _ticketRefProductGroup.find(ticket);
+        if (offerId == _ticketRefProductGroup.end() || !_packGroup.contains(offerId->second)) continue;
+        const int32_t id = offerId->second;
+        UIPackUnit& tile = *_packGroup[id];
+        if (tile.ProductType != HVRewardType::CardPackNormal) {
+            if (tile.ProductType == HVRewardType::CardPackSpecial && TakesOnlyTickets(*tile.CurrencyShopData))
+                tile.Object().SetActive(count > 0);
+            tile.SetTicketNum(count);
+            continue;
+        }
+        if (count > 0 && !_normalTicketPackGroup.contains(id)) {
+            if (const Tile copy = MakeTile(_normalTicketPackSource, *tile.ProductData, *tile.CurrencyShopData)) {
+                copy->IsNormalTicketPack = true;
+                _normalTicketPackGroup[id] = copy;
+                SetUp(*copy);
+            }
+        }
+        if (_normalTicketPackGroup.contains(id)) _normalTicketPackGroup[id]->SetTicketNum(count);
+    }
+    RefreshSections();
+}
+
+void UIShopHelper::RefreshSections() {
+    bool hasSpecial = false, hasTickets = false;
+    for (const Tile& tile : _packUnitList) {
+        if (!tile || !tile->Object().IsActiveSelf()) continue;
+        hasSpecial |= tile->ProductType == HVRewardType::CardPackSpecial;
+        hasTickets |= tile->IsNormalTicketPack;
+    }
+    UISafeSet::SetActive(_normalTicketPackTitle, hasTickets);
+    if (!_tabs || std::exchange(_hasSpecialPack, hasSpecial) == hasSpecial) return;
+
+    const auto chosen = _tabs->SelectedTab();
+    const auto add = [this](const std::string& term, const Engine::Ref<Engine::SceneObject>& page) {
+        _tabs->AddTab(std::make_shared<Core::UI::UITabData>(term, page.Get(), nullptr, nullptr, &Object()));
+    };
+    _tabs->ClearTabs();
+    UISafeSet::SetActive(_specialTab, false);
+    if (hasSpecial) add(_specialTabTerm, _specialTab);
+    add(_currencyTabTerm, _currencyTab);
+    if (chosen) _tabs->SelectTab(chosen->Name);
+}
+
+// ---- Sales and limits
+
+void UIShopHelper::SetPackTime(UIPackUnit& tile) {
+    tile.SetTimeUIActive(false);
+    const AttributeData::RoutineAttrData* sale = FindRoutine(SaleRoutine, tile.CurrencyShopData->RoutineIdSell);
+    if (!sale) return;
+    Foundation::DateTime start;
+    if (!Framework::ActivityManager::RepositoryHelper::ParseStringToDateTime(sale->ExecutionStartTime, start))
+        return Framework::DebugLogger::LogError("[UIShopHelper.SetPackTime] Failed to parse start time: {0}",
+                                                sale->ExecutionStartTime);
+    const Foundation::DateTime end = start + Foundation::TimeSpan{sale->Duration * Foundation::TimeSpan::PerMinute};
+    if (ShopTime() > end) return CloseTile(tile);
+    if (ShopTime() >= start) return tile.SetTime(start, end);
+    tile.Object().SetActive(false);
+    StartRoutine(AwaitSale(&tile, start, end));
+}
+
+Engine::Routine UIShopHelper::AwaitSale(Tile tile, Foundation::DateTime start, Foundation::DateTime end) {
+    co_await Engine::Seconds(static_cast<float>((start - ShopTime()).TotalSeconds()));
+    if (!tile) co_return;
+    tile->Object().SetActive(true);
+    tile->RefreshUI();
+    tile->SetTime(start, end);
+    RefreshSections();
+}
+
+void UIShopHelper::ApplyCounters() {
+    const auto& counters = HVShopCommonAgent::Instance().ShopLimitNumInfoData;
+    if (!counters) return;
+    for (const HVShopLimitNumInfoData& counter : *counters) {
+        const auto tile = _packGroup.find(counter.ShopId);
+        if (tile == _packGroup.end()) continue;
+        tile->second->SetShoppedNum(counter.ShoppedNum);
+        FollowLimitPeriod(*tile->second, counter.LastRefreshTime);
+    }
+}
+
+void UIShopHelper::FollowLimitPeriod(UIPackUnit& tile, std::optional<Foundation::DateTime> since) {
+    const AttributeData::RoutineAttrData* period =
+        FindRoutine(LimitRoutine, tile.CurrencyShopData->RoutineIdLimitRefresh);
+    if (!period) return;
+    const Foundation::DateTime now = ShopTime();
+    auto windows =
+        CalendarChecker::Checker().TryGetActivityDataExecutionInfo(period->Id, period->SubId, since.value_or(now));
+    Foundation::DateTime start, end;
+    if (!windows || !windows->TryGetNextExecutionTime(start, end)) return;
+    if (since && now >= end) {
+        tile.SetShoppedNum(0);
+        return FollowLimitPeriod(tile, std::nullopt);
+    }
+    constexpr float margin = 0.5f;
+    StopRoutine(tile.RefreshCoroutine);
+    tile.RefreshCoroutine = StartRoutine(
+        AwaitPeriodEnd(&tile, since.value_or(now), static_cast<float>((end - now).TotalSeconds()) + margin));
+}
+
+Engine::Routine UIShopHelper::AwaitPeriodEnd(Tile tile, std::optional<Foundation::DateTime> since, float seconds) {
+    co_await Engine::Seconds(seconds);
+    if (tile) FollowLimitPeriod(*tile, since);
+}
+
+// ---- A purchase
+
+void UIShopHelper::Choose(const UIPackUnit& tile, ShopType type) {
+    const AttributeData::CurrencyShopAttrData& offer = *tile.CurrencyShopData;
+    _shopType = type;
+    _shopID = offer.ID;
+    _isOpenPack = IsPackReward(tile.ProductType);
+    _onChoose();
+
+    UISafeSet::SetActive(_confirmTicketGroup, type == ShopType::Ticket);
+    UISafeSet::SetActive(_confirmCurrencyGroup, type != ShopType::Ticket);
+    Core::UI::SetPicture(_confirmProductIcon, tile.ProductData->Icon, SpriteSystem::SpriteType::Merchants);
+    if (type == ShopType::Ticket) return UISafeSet::SetLocalText(_confirmTicketPackNameText, tile.ProductData->Name);
+    const bool isGold = type == ShopType::Gold;
+    UISafeSet::SetLocalText(_confirmPackNameText, tile.ProductData->Name);
+    UISafeSet::SetLocalText(_confirmCurrencyText, isGold ? "Money" : "Diamond");
+    UISafeSet::SetText(_confirmPriceText, isGold ? offer.GoldShowPrice : offer.DiamondShowPrice);
+    Core::UI::SetPicture(_confirmCurrencyIcon, CurrencyIconName(isGold ? HVRewardType::Money : HVRewardType::Diamond),
+                         SpriteSystem::SpriteType::CurrencyIcon);
+}
+
+void UIShopHelper::OnConfirmBuy() {
+    if (!_shopType || _shopID <= 0) return;
+    if (_msgActivateWaitingUI) _msgActivateWaitingUI->SendMessage();
+    AllowLobbyScroll(false);
+    HVCurrencyShopAgent::Instance().SendReqShop(static_cast<int32_t>(*_shopType), _shopID);
+}
+
+void UIShopHelper::OnAnswer(HVCurrencyShopAck ack) {
+    if (_msgInactivateWaitingUI) _msgInactivateWaitingUI->SendMessage();
+    AllowLobbyScroll(true);
+    UISafeSet::SetActive(_lackDiamondTipGroup, false);
+    UISafeSet::SetActive(_errorTipGroup, false);
+    for (const auto& text : {_errorRunOutGoldText, _errorOverLimitText, _errorOverTimeText, _errorText})
+        UISafeSet::SetActive(text, false);
+    const auto tell = [this](const Engine::Ref<Engine::Text>& text) {
+        UISafeSet::SetActive(text, true);
+        UISafeSet::SetActive(_errorTipGroup, true);
+    };
+
+    switch (ack) {
+        case HVCurrencyShopAck::Success:
+            if (const auto tile = _packGroup.find(_shopID); tile != _packGroup.end() && tile->second->Limit() > 0)
+                tile->second->SetShoppedNum(tile->second->ShoppedNum() + 1);
+            if (_isOpenPack) RewardShow::Play({.Pack = true});
+            return;
+        case HVCurrencyShopAck::PropertyNotEnough:
+            if (_shopType == ShopType::Diamond) return UISafeSet::SetActive(_lackDiamondTipGroup, true);
+            return tell(_errorRunOutGoldText);
+        case HVCurrencyShopAck::NotInTimeLimit: return tell(_errorOverTimeText);
+        case HVCurrencyShopAck::NumLimitExceeded: return tell(_errorOverLimitText);
+        default: return Core::UI::ShowError(ack, {this, &UIShopHelper::OnErrorTipClose});
+    }
+}
+
+void UIShopHelper::OnConfirmLackDiamond() {
+    if (_tabs) _tabs->SelectTab(_currencyTabTerm);
+}
+
+void UIShopHelper::OnErrorTipClose() { AllowLobbyScroll(true); }
+void UIShopHelper::RefreshUI(Engine::Component* panel) { UISafeSet::RefreshAllChildrenLayout(panel); }
+
+void UIShopHelper::Describe(Engine::Type<UIShopHelper>& type) {
+    type.Inherit<UIHelper>();
+    type.Field("_tabs", &UIShopHelper::_tabs).Field("_specialTab", &UIShopHelper::_specialTab);
+    type.Field("_currencyTab", &UIShopHelper::_currencyTab).Field("_specialTabTerm", &UIShopHelper::_specialTabTerm);
+    type.Field("_currencyTabTerm", &UIShopHelper::_currencyTabTerm);
+    type.Field("_specialPackSource", &UIShopHelper::_specialPackSource);
+    type.Field("_normalPackSource", &UIShopHelper::_normalPackSource);
+    type.Field("_normalTicketPackSource", &UIShopHelper::_normalTicketPackSource);
+    type.Field("_orbPackSource", &UIShopHelper::_orbPackSource);
+    type.Field("_diamondPackSource", &UIShopHelper::_diamondPackSource);
+    type.Field("_normalTicketPackTitle", &UIShopHelper::_normalTicketPackTitle);
+    type.Field("_confirmCurrencyGroup", &UIShopHelper::_confirmCurrencyGroup);
+    type.Field("_confirmTicketGroup", &UIShopHelper::_confirmTicketGroup);
+    type.Field("_confirmPriceText", &UIShopHelper::_confirmPriceText);
+    type.Field("_confirmCurrencyText", &UIShopHelper::_confirmCurrencyText);
+    type.Field("_confirmPackNameText", &UIShopHelper::_confirmPackNameText);
+    type.Field("_confirmTicketPackNameText", &UIShopHelper::_confirmTicketPackNameText);
+    type.Field("_confirmProductIcon", &UIShopHelper::_confirmProductIcon);
+    type.Field("_confirmCurrencyIcon", &UIShopHelper::_confirmCurrencyIcon);
+    type.Field("_lackDiamondTipGroup", &UIShopHelper::_lackDiamondTipGroup);
+    type.Field("_errorTipGroup", &UIShopHelper::_errorTipGroup);
+    type.Field("_errorRunOutGoldText", &UIShopHelper::_errorRunOutGoldText);
+    type.Field("_errorOverLimitText", &UIShopHelper::_errorOverLimitText);
+    type.Field("_errorOverTimeText", &UIShopHelper::_errorOverTimeText);
+    type.Field("_errorText", &UIShopHelper::_errorText);
+    type.Field("_msgActivateWaitingUI", &UIShopHelper::_msgActivateWaitingUI);
+    type.Field("_msgInactivateWaitingUI", &UIShopHelper::_msgInactivateWaitingUI);
+    type.Field("_onChoose", &UIShopHelper::_onChoose);
+    type.Operation("OnConfirmBuy", &UIShopHelper::OnConfirmBuy);
+    type.Operation("OnConfirmLackDiamond", &UIShopHelper::OnConfirmLackDiamond);
+    type.Operation("OnErrorTipClose", &UIShopHelper::OnErrorTipClose);
+    type.Operation("RefreshUI", &UIShopHelper::RefreshUI);
+}
+
+void ShopTabButton::SetButtonData(const Core::UI::Tab& tab) { _label->SetTerm(tab.Name); }
+
+void ShopTabButton::Describe(Engine::Type<ShopTabButton>& type) { type.Required("_label", &ShopTabButton::_label); }
+
+void LobbyScrollLock::OnEnable() { AllowLobbyScroll(false); }
+void LobbyScrollLock::OnDisable() { AllowLobbyScroll(true); }
+
+void UIToShopHelper::ToShop() {
+    AllowLobbyScroll(false);
+    if (MessageSystem::MessageCmd::OnLobbyScrollChanged.HaveListener())
+        MessageSystem::MessageCmd::OnLobbyScrollChanged.Broadcast(shopIndex);
+    AllowLobbyScroll(true);
+    MessageSystem::MessageCmd::UIToDiamondShop.Broadcast();
+}
+
+void UIToShopHelper::Describe(Engine::Type<UIToShopHelper>& type) {
+    type.Field("shopIndex", &UIToShopHelper::shopIndex);
+    type.Operation("ToShop", &UIToShopHelper::ToShop);
+}
+
+}  // namespace Tavro::Gameplay::Halvane

@@ -1,0 +1,110 @@
+#include "screens/sign_in/weekly_login.h"
+
+#include "assets/factories/sprite_factory.h"
+#include "battle/simulation/catalogue/catalogue.h"
+#include "battle/simulation/catalogue/catalogue_enums.h"
+#include "battle/simulation/catalogue/catalogue_records.h"
+#include "engine/canvas/button.h"
+#include "engine/canvas/canvas.h"
+#include "engine/core/type_registry.h"
+#include "foundation/format.h"
+#include "framework/delay_do_helper.h"
+#include "records/player_records.h"
+#include "screens/rewards/reward_data.h"
+#include "screens/rewards/reward_show.h"
+#include "services/agents/misc_data_agent.h"
+#include "tables/economy_rows.h"
+#include "ui/framework/cards/battle_card.h"
+#include "ui/framework/dialog/ask.h"
+#include "ui/framework/view/ui_safe_set.h"
+
+namespace Tavro::Gameplay::Halvane {
+
+void UIWeeklyLogin::OnStart() {
+    HVMiscDataAgent& agent = HVMiscDataAgent::Instance();
+    const HVMiscDataInfoData* record = agent.MiscInfoData();
+    _nextSignDay = record ? record->NewbieRewardLevel : 1;
+    agent.NewbieRewardCallback.Add(this, &UIWeeklyLogin::OnAnswer);
+    LoadDays();
+    RefreshTiles();
+
+    const bool isDue = record && record->NewbieRewardTime < agent.ServerLocalTime() && TileOf(_nextSignDay);
+    UISafeSet::SetActive(_confirmBtn, !isDue);
+    if (isDue)
+        Framework::TaskScheduler::Instance().Schedule({this, &UIWeeklyLogin::Stamp},
+                                                      static_cast<int64_t>(_delayPlaySignSec) * 1000);
+}
+
+void UIWeeklyLogin::LoadDays() {
+    if (isDebug) {
+        for (int32_t day = 1; day <= 7; ++day) {
+            _infos[day].DescTerm = Foundation::Format("Name{0}", day);
+            _infos[day].SpriteType =
+                day <= 3 ? SpriteSystem::SpriteType::CurrencyIcon : SpriteSystem::SpriteType::CardIcon;
+        }
+        return;
+    }
+    for (const AttributeData::EventRewardAttrData& row : AttributeData::EventRewardSoParser::Instance()->Data()) {
+        if (row.EventID != _weeklyEventGroupID) continue;
+        UIWeeklyLoginInfo info;
+        info.HVRewardType = static_cast<HVRewardType>(row.RewardType);
+        info.DescTerm = row.Name;
+        info.IconName = row.Icon;
+        if (info.HVRewardType == HVRewardType::Card) {
+            const HVCardData* card = HVUnitDataMgr::GetCardData(row.RewardArg, 1, /*isStrictMode=*/true);
+            if (!card) continue;
+            info.CardData = std::make_shared<BattleCard>(*card);
+            info.SpriteType = SpriteSystem::SpriteType::CardIcon;
+            info.IconName = info.CardData->IconID;
+        } else if (!IsPackReward(info.HVRewardType) && !IsCurrencyReward(info.HVRewardType)) {
+            continue;
+        }
+        _infos[row.EventSubID] = std::move(info);
+    }
+}
+
+void UIWeeklyLogin::RefreshTiles() {
+    for (auto& [day, info] : _infos) {
+        info.IsSign = day < _nextSignDay;
+        if (UIWeeklyLoginElement* tile = TileOf(day)) tile->RefreshInfo(info);
+    }
+}
+
+UIWeeklyLoginElement* UIWeeklyLogin::TileOf(int32_t day) const {
+    const auto index = static_cast<size_t>(day - 1);
+    return index < _elements.size() && _infos.contains(day) ? _elements[index].Get() : nullptr;
+}
+
+void UIWeeklyLogin::Stamp() {
+    TileOf(_nextSignDay)->PlaySignAnim({this, [this] {
+                                            if (IsCurrencyReward(_infos[_nextSignDay].HVRewardType)) OfferClose();
+                                            HVMiscDataAgent::Instance().SendReqGetNewbieReward();
+                                        }});
+}
+
+void UIWeeklyLogin::OnAnswer(HVMiscDataAck ack) {
+    const UIWeeklyLoginElement* tile = TileOf(_nextSignDay);
+    if (!tile) return;
+    if (ack != HVMiscDataAck::Success) {
+        RefreshTiles();
+        OfferClose();
+        return Core::UI::ShowError(ack);
+    }
+    const HVRewardType kind = _infos[_nextSignDay++].HVRewardType;
+    RewardShow::Steps steps{.Card = kind == HVRewardType::Card, .Pack = IsPackReward(kind)};
+    if (IsCurrencyReward(kind))
+        steps.CurrencyFrom = {Engine::CanvasToScreen(tile->Object(), tile->Object().Position())};
+    RefreshTiles();
+    RewardShow::Play(std::move(steps), {this, &UIWeeklyLogin::OfferClose});
+}
+
+void UIWeeklyLogin::OfferClose() { UISafeSet::SetActive(_confirmBtn, true); }
+
+void UIWeeklyLogin::Describe(Engine::Type<UIWeeklyLogin>& type) {
+    type.Field("isDebug", &UIWeeklyLogin::isDebug).Field("_weeklyEventGroupID", &UIWeeklyLogin::_weeklyEventGroupID);
+    type.Required("_confirmBtn", &UIWeeklyLogin::_confirmBtn);
+    type.Field("_delayPlaySignSec", &UIWeeklyLogin::_delayPlaySignSec);
+    type.Required("_elements", &UIWeeklyLogin::_elements);
+}
+
+}  // namespace Tavro::Gameplay::Halvane

@@ -1,0 +1,116 @@
+#include <gtest/gtest.h>
+
+#include "engine/canvas/rectangle.h"
+#include "screens/quests/quest_rules.h"
+#include "screens/quests/quest_slot.h"
+#include "support/game/lobby.h"
+#include "support/screenshots.h"
+
+namespace Tavro {
+namespace {
+
+using Foundation::DateTime;
+using Gameplay::Halvane::UIQuestListItem;
+
+bool ArriveOnDay(WholeGame& game, int day) {
+    game.Servers.AddPlayer("Ann", [day](DevServer::Player& player) {
+        DevServer::LocalWorld::MakeRegular(player);
+        player.Progress.NewbieRewardLevel = day;
+        player.Progress.NewbieRewardTime = DateTime(2025, 1, 1);
+    });
+    return game.StartAs("Ann") && game.RunUntilShown("WeeklyLogin");
+}
+
+TEST(SignIn, ACardDayIsStampedAndRevealedBeforeItCanBeClosed) {
+    WholeGame game;
+    ASSERT_TRUE(ArriveOnDay(game, 3) && game.RunUntilShown("RevealCanvas"));
+    EXPECT_FALSE(game.IsShown("SignInDone"));
+    game.Run(3);
+    ASSERT_TRUE(game.Tap("RevealButton") && game.RunUntilShown("SignInDone"));
+    EXPECT_TRUE(game.IsShown("Day3/Stamp"));
+    EXPECT_FALSE(game.IsShown("Day4/Stamp"));
+    ScreenshotScreen(game, "sign_in");
+    ASSERT_TRUE(game.Tap("SignInDone") && game.RunUntilGone("WeeklyLogin"));
+    EXPECT_EQ(game.Servers.ReadPlayer("Ann").Progress.NewbieRewardLevel, 4);
+}
+
+TEST(SignIn, CoinsFlyAndFreeDiamondsAreOnlyCounted) {
+    for (const auto& [day, chip, amount] :
+         {std::tuple{1, "GoldChip/Amount", "10100"}, {4, "DiamondChip/Amount", "1030"}}) {
+        WholeGame game;
+        ASSERT_TRUE(ArriveOnDay(game, day) && game.RunUntilShown("SignInDone"));
+        game.Run(0.8);
+        EXPECT_EQ(game.IsShown("CurrencyShow"), day == 1);
+        game.Run(2);
+        EXPECT_EQ(game.TextOf(chip), amount);
+    }
+}
+
+TEST(SignIn, ARefusedDayLosesItsStampAndCanBeClosed) {
+    WholeGame game;
+    game.Servers.Fail("31/10=Refuse:13");
+    ASSERT_TRUE(ArriveOnDay(game, 3) && game.RunUntilText("GetRewardCoolingDown") && game.Confirm());
+    EXPECT_FALSE(game.IsShown("Day3/Stamp"));
+    ASSERT_TRUE(game.Tap("SignInDone") && game.RunUntilGone("WeeklyLogin"));
+}
+
+TEST(Quests, ARefusedClaimCanBeRepeatedAndAGrantedOneFliesAndLeaves) {
+    WholeGame game;
+    game.Servers.AddPlayer("Ann", [](DevServer::Player& player) {
+        DevServer::LocalWorld::MakeRegular(player);
+        player.Quests = {{1002, 1, 0, {}}, {1003, 7, 0, {}}};
+    });
+    ASSERT_TRUE(EnterLobby(game) && game.RunUntilShown("QuestDot") && game.Tap("QuestsEntry"));
+    ScreenshotScreen(game, "quests");
+
+    game.Servers.Fail("37/1=Refuse:9");
+    ASSERT_TRUE(game.TapText("UI/Quest/Claim"));
+    game.Run(1);
+    EXPECT_EQ(game.Servers.ReadPlayer("Ann").Progress.Money, 10000);
+
+    ASSERT_TRUE(game.TapText("UI/Quest/Claim") && game.RunUntilShown("CurrencyShow"));
+    game.Run(0.6);
+    game.Screenshot("screens/quest_flight");
+    ASSERT_TRUE(game.RunUntilGone("QuestDot"));
+    EXPECT_FALSE(game.ShowsText("HV2/Quest/1002"));
+    EXPECT_TRUE(game.ShowsText("HV2/Quest/1003"));
+    EXPECT_EQ(game.Servers.ReadPlayer("Ann").Progress.Money, 10080);
+}
+
+TEST(Quests, OneIsExchangedOnceAPeriodAndAnotherBought) {
+    WholeGame game;
+    game.Servers.AddPlayer("Ann", [](DevServer::Player& player) {
+        DevServer::LocalWorld::MakeRegular(player);
+        player.Quests = {{1003, 7, 0, {}}};
+    });
+    ASSERT_TRUE(EnterLobby(game) && game.Tap("QuestsEntry"));
+    const auto shown = [&] {
+        std::vector<UIQuestListItem*> slots = game.Find("QuestSlots")->GetAllInChildren<UIQuestListItem>();
+        std::ranges::sort(slots, {}, [](auto* slot) { return -slot->Place().Position().y; });
+        return slots;
+    };
+    const auto press = [&](size_t slot, const char* button) {
+        game.Run(1);
+        game.Tap(
+            Engine::Vec2(Engine::Rectangle::Of(*shown().at(slot)->Object().FindRecursively(button)).WorldCenter()));
+    };
+    press(0, "Change");
+    ASSERT_TRUE(game.Tap("ChangeQuestYes") && game.RunUntil([&] { return shown()[0]->QuestId() != 1003; }));
+    press(0, "Change");
+    ASSERT_TRUE(game.Tap("ChangeLaterClose"));
+    press(1, "BuyQuest");
+    ASSERT_TRUE(game.Tap("BuyAQuestYes") && game.RunUntil([&] { return shown().size() == 3; }));
+    EXPECT_EQ(game.Servers.ReadPlayer("Ann").Quests.size(), 2u);
+}
+
+TEST(Quests, InitialOnesLeadAndSlotsFillAtMultiplesOfTheInterval) {
+    using namespace Gameplay::Halvane;
+    std::vector<HVQuestAgent::Quest> held;
+    for (const int id : {3, 5, 7})
+        held.push_back(std::make_shared<HVQuestInfoData>(HVQuestInfoData{id, 0, 0, {}}));
+    EXPECT_EQ(InDisplayOrder(held, {7, 3}), (std::vector{held[2], held[0], held[1]}));
+    EXPECT_EQ(WhenQuestsAreFull(DateTime(2030, 1, 1, 10, 30), 2, 240), DateTime(2030, 1, 1, 16, 0));
+}
+
+}  // namespace
+}  // namespace Tavro

@@ -1,0 +1,197 @@
+#include <gtest/gtest.h>
+
+#include "battle/simulation/catalogue/catalogue.h"
+#include "battle/simulation/catalogue/game_parameters.h"
+#include "screens/rewards/booster_pack_data.h"
+#include "screens/rewards/exp_bar.h"
+#include "screens/rewards/reward_show.h"
+#include "screens/shop/pack_contents.h"
+#include "services/agents/card_agent.h"
+#include "support/game/lobby.h"
+#include "support/screenshots.h"
+#include "tables/account_rows.h"
+
+namespace Tavro {
+namespace {
+
+using namespace Gameplay::Halvane;
+
+bool EnterMarket(WholeGame& game) {
+    return EnterLobby(game) && OpenLobbyPage(game, LobbyPage::Shop) && game.TapText("UI/Shop/Market");
+}
+
+bool BuyPack(WholeGame& game) { return game.Tap("NormalPack_101/BuyGold") && game.Tap("PurchaseYes"); }
+
+void CloseLists(WholeGame& game) {
+    const bool hasHeadIcons = !BoosterPackDataHelper::HeadIcons().empty();
+    game.Run(1.5);  // until all have come in
+    game.Tap("RewardListDone");
+    if (hasHeadIcons) game.Tap("HeadIconListDone");
+    game.RunUntilGone("PackShow");
+}
+
+TEST(Shop, APackIsPaidHeldOpenedAndRevealedLightByLightAndStaysBought) {
+    WholeGame game;
+    ASSERT_TRUE(EnterMarket(game));
+    ScreenshotScreen(game, "shop_market");
+    ASSERT_TRUE(BuyPack(game));
+    ASSERT_TRUE(game.RunUntilShown("BookButton"));
+    game.Run(0.5);
+    const size_t rewards = BoosterPackDataHelper::Rewards().size();
+    ASSERT_GT(rewards, 0u);
+
+    game.Press(game.PlaceOf("BookButton"));
+    game.Run(2.5);
+    game.Screenshot("screens/pack_held");
+    game.Release(game.PlaceOf("BookButton"));
+    game.Run(1.6);
+    game.Screenshot("screens/pack_lights");
+
+    size_t revealed = 0;
+    for (int ball = 0; ball < 10; ++ball) {
+        const std::string name = "Ball" + std::to_string(ball);
+        if (!game.IsShown(name)) continue;
+        ASSERT_TRUE(game.Tap(name));
+        ASSERT_TRUE(game.RunUntilShown("RevealCanvas"));
+        game.Run(3);
+        if (revealed++ == 0) ScreenshotScreen(game, "pack_reveal");
+        game.Tap("RevealButton");
+        ASSERT_TRUE(game.RunUntilGone("RevealCanvas"));
+    }
+    EXPECT_EQ(revealed, rewards);
+    game.Run(1.5);
+    ScreenshotScreen(game, "pack_rewards");
+    CloseLists(game);
+    EXPECT_EQ(game.TextOf("NormalPack_101/LeftCount"), "9");
+
+    game.Servers.Restart();
+    game.Restart();
+    ASSERT_TRUE(game.RunUntilSettled("Login") && game.Tap("Enter"));
+    ASSERT_TRUE(EnterMarket(game));
+    EXPECT_EQ(game.TextOf("NormalPack_101/LeftCount"), "9");
+    EXPECT_EQ(game.Servers.ReadPlayer("Ann").Progress.Money, 9700);
+}
+
+TEST(Shop, ATicketOpensAPackWhoseLightsCanBeSkipped) {
+    WholeGame game;
+    ASSERT_TRUE(EnterMarket(game));
+    game.Servers.Give("Ann", {11000001, 1});
+    ASSERT_TRUE(game.RunUntilShown("TicketPack_101"));
+    ASSERT_TRUE(game.Tap("TicketPack_101/BuyTicket"));
+    ScreenshotScreen(game, "shop_confirm");
+    ASSERT_TRUE(game.Tap("PurchaseYes") && game.Tap("BookButton") && game.Tap("SkipPack"));
+    CloseLists(game);
+    EXPECT_FALSE(game.IsShown("TicketPack_101"));
+    EXPECT_FALSE(game.IsShown("TicketTitle"));
+}
+
+TEST(Shop, EachRefusalSaysWhyAndLeavesTheShopUsable) {
+    WholeGame game;
+    ASSERT_TRUE(EnterMarket(game));
+    const auto refuse = [&](HVCurrencyShopAck ack) {
+        game.Servers.Fail(Foundation::Format("33/0=Refuse:{0}", static_cast<int>(ack)));
+        return BuyPack(game);
+    };
+    for (const auto& [ack, tip] : {std::pair{HVCurrencyShopAck::PropertyNotEnough, "LackGold"},
+                                   {HVCurrencyShopAck::NotInTimeLimit, "OverTime"},
+                                   {HVCurrencyShopAck::NumLimitExceeded, "OverLimit"}}) {
+        ASSERT_TRUE(refuse(ack) && game.RunUntilShown(tip) && game.Tap("ShopTipClose"));
+    }
+    ASSERT_TRUE(refuse(HVCurrencyShopAck::InvalidShopId) && game.RunUntilText("InvalidShopId") && game.Confirm());
+    EXPECT_EQ(game.TextOf("NormalPack_101/LeftCount"), "10");
+}
+
+TEST(Shop, APurchaseWithoutAnAnswerLeadsBackToTheLoginAndCostsNothing) {
+    WholeGame game;
+    ASSERT_TRUE(EnterMarket(game));
+    game.Servers.Fail("33/0=Silent");
+    ASSERT_TRUE(BuyPack(game) && game.Confirm());
+    ASSERT_TRUE(game.RunUntilSettled("Login") && game.Tap("Enter") && EnterMarket(game));
+    EXPECT_EQ(game.TextOf("NormalPack_101/LeftCount"), "10");
+    EXPECT_TRUE(BuyPack(game) && game.RunUntilShown("BookButton"));
+}
+
+TEST(Packs, ADisguisedCardChangesBeforeItFliesAndANewOneBringsItsPortrait) {
+    WholeGame game;
+    ASSERT_TRUE(EnterLobby(game));
+    const auto& icons = Gameplay::AttributeData::IconAvatarSoParser::Instance()->Data();
+    const auto icon = std::ranges::find_if(icons, [](const auto& row) {
+        const HVCardData* card = row.ConditionID > 0 ? HVUnitDataMgr::GetCardData(row.ConditionID, 1) : nullptr;
+        return card && card->Rarity >= HVRarity::SuperRare &&
+               std::ranges::count(HVCardAgent::Instance().CardList(), card->Id, &HVCardInfoData::CardId) == 0;
+    });
+    ASSERT_NE(icon, icons.end());
+    const auto level =
+        static_cast<uint8_t>(HVGeneralParam::CardBeginLevel[HVUnitDataMgr::GetCardData(icon->ConditionID, 1)->Rarity]);
+    HVCardPackRewardInfoDataList pack;
+    pack.DataList = std::vector<HVCardPackRewardInfoData>{{1, icon->ConditionID, 2}, {7, 10000005, 30}};
+    pack.UpdatedCardList =
+        std::vector<HVCardInfoDataWithExtraOrb>{{HVCardInfoData{icon->ConditionID, level, 0, 5}, 12}};
+    pack.CardPackId = 1501;
+    game.Game.Scenes.FindFirst<BoosterPackDataHelper>()->OnReward(pack);
+    BoosterPackDataHelper::UpdateRewardsDisguiseRarity(HVRarity::Normal);
+    bool isDone = false;
+    RewardShow::Play({.Pack = true}, [&] { isDone = true; });
+
+    ASSERT_TRUE(game.Tap("BookButton"));
+    for (const char* ball : {"Ball4", "Ball5"}) {
+        ASSERT_TRUE(game.Tap(ball) && game.RunUntilShown("RevealCanvas"));
+        game.Run(3);
+        ScreenshotScreen(game, std::string("pack_reveal_") + (game.IsShown("RevealedCard") ? "rare" : "currency"));
+        ASSERT_TRUE(game.Tap("RevealButton") && game.RunUntilGone("RevealCanvas"));
+        EXPECT_FALSE(isDone);
+    }
+    EXPECT_EQ(BoosterPackDataHelper::HeadIcons(), std::vector{icon->IconId});
+    game.Run(1);
+    ASSERT_TRUE(game.Tap("RewardListDone") && game.RunUntilShown("HeadIconListDone"));
+    ScreenshotScreen(game, "pack_portraits");
+    EXPECT_TRUE(game.Tap("HeadIconListDone") && game.RunUntil([&] { return isDone; }));
+}
+
+TEST(Packs, AShowWithoutItsCardStillEnds) {
+    WholeGame game;
+    ASSERT_TRUE(EnterLobby(game));
+    bool isDone = false;
+    RewardShow::Play({.Card = true}, [&] { isDone = true; });
+    EXPECT_TRUE(game.RunUntil([&] { return isDone; }));
+    EXPECT_EQ(game.TakeErrors("No any reward data."), 1);
+}
+
+TEST(Packs, TheExperienceBarFillsLevelByLevel) {
+    WholeGame game;
+    ASSERT_TRUE(game.StartAtScene("UI_SingleCard"));
+    game.Find("Reveal")->Child(0)->SetActive(true);
+    auto& bar = *game.Find("ExpBar")->Get<UIExpBar>();
+    std::vector<int> told;
+    bar.OnLevelUpEvent.Add(&bar, [&](int level) { told.push_back(level); });
+    bar.OnFinishEvent.Add(&bar, [&] { told.push_back(0); });
+    bar.LevelUp(1, 2, 4, 10, {10, 20});
+    game.Run(2);
+    EXPECT_EQ(told, (std::vector{2, 0}));
+    EXPECT_EQ(game.TextOf("ExpBar/Exp") + "/" + game.TextOf("ExpBar/Max"), "4/20");
+}
+
+TEST(Shop, ASaleShowsItsDiscountAndAPackItsContents) {
+    WholeGame game;
+    ASSERT_TRUE(EnterLobby(game) && OpenLobbyPage(game, LobbyPage::Shop));
+    EXPECT_EQ(game.TextOf("SpecialPack_105/Paid"), "160");
+    EXPECT_TRUE(game.IsShown("SpecialPack_105/Countdown"));
+    EXPECT_FALSE(game.IsShown("SpecialPack_102/Countdown"));
+    ScreenshotScreen(game, "shop_special");
+    ASSERT_TRUE(game.Tap("SpecialPack_105/PackInfo") && game.RunUntilShown("PackContents"));
+    ScreenshotScreen(game, "pack_contents");
+    EXPECT_EQ(game.TextOf("CardCount"), "5");
+}
+
+TEST(PackContents, TheChanceIsThatOfAtLeastOneCard) {
+    Gameplay::AttributeData::CardPoolProbAttrData pool;
+    pool.CardQuantity = 5;
+    pool.RarityCond = {1, 1, 2};
+    pool.Rate = {2500, 500, 300};
+    EXPECT_NEAR(*ChanceOf(pool, HVRarity::Rare), 0.8319, 1e-4);
+    EXPECT_NEAR(*ChanceOf(pool, HVRarity::SuperRare), 0.1413, 1e-4);
+    EXPECT_FALSE(ChanceOf(pool, HVRarity::UltimateRare));
+}
+
+}  // namespace
+}  // namespace Tavro
