@@ -77,6 +77,34 @@ TEST(Quests, ARefusedClaimCanBeRepeatedAndAGrantedOneFliesAndLeaves) {
     EXPECT_EQ(game.Servers.ReadPlayer("Ann").Progress.Money, 10080);
 }
 
+TEST(Claims, ThoseThatWereCutOffAreOfferedAgainAndThenLastOverARestart) {
+    WholeGame game;
+    const auto signInAgain = [&] {
+        return game.RunUntilSettled("Login") && game.Tap("Enter") && game.RunUntilSettled("Lobby");
+    };
+    const auto claimQuest = [&] { return game.Tap("QuestsEntry") && game.TapText("UI/Quest/Claim"); };
+    const auto cutOff = [&] {
+        game.Run(3);
+        game.Servers.Restart();
+        return game.RunUntilShown("PopupConfirm", 60) && game.Confirm() && signInAgain();
+    };
+    game.Servers.Fail("31/10=Silent");
+    ASSERT_TRUE(ArriveOnDay(game, 1));
+    game.Servers.ChangePlayer("Ann", [](DevServer::Player& player) { player.Quests = {{1002, 1, 0, {}}}; });
+    ASSERT_TRUE(cutOff() && game.RunUntilShown("CurrencyShow") && game.RunUntilGone("CurrencyShow") &&
+                game.Tap("SignInDone"));
+    game.Servers.Fail("37/1=Silent");
+    ASSERT_TRUE(claimQuest() && cutOff());
+    ASSERT_TRUE(claimQuest() && game.RunUntilGone("QuestDot"));
+
+    game.Servers.Restart();
+    game.Restart();
+    ASSERT_TRUE(signInAgain());
+    game.Run(2);
+    EXPECT_FALSE(game.IsShown("WeeklyLogin") || game.IsShown("QuestDot"));
+    EXPECT_EQ(game.TextOf("GoldChip/Amount"), "10180");
+}
+
 TEST(Quests, OneIsExchangedOnceAPeriodAndAnotherBought) {
     WholeGame game;
     game.Servers.AddPlayer("Ann", [](DevServer::Player& player) {

@@ -6,10 +6,13 @@
 #include "screens/rewards/exp_bar.h"
 #include "screens/rewards/reward_show.h"
 #include "screens/shop/pack_contents.h"
+#include "screens/shop/pack_unit.h"
 #include "services/agents/card_agent.h"
+#include "services/agents/misc_data_agent.h"
 #include "support/game/lobby.h"
 #include "support/screenshots.h"
 #include "tables/account_rows.h"
+#include "ui/framework/tabs/ui_tabs_controller.h"
 
 namespace Tavro {
 namespace {
@@ -127,6 +130,8 @@ TEST(Packs, ADisguisedCardChangesBeforeItFliesAndANewOneBringsItsPortrait) {
     pack.DataList = std::vector<HVCardPackRewardInfoData>{{1, icon->ConditionID, 2}, {7, 10000005, 30}};
     pack.UpdatedCardList =
         std::vector<HVCardInfoDataWithExtraOrb>{{HVCardInfoData{icon->ConditionID, level, 0, 5}, 12}};
+    pack.UpdatedCardList.push_back(
+        HVCardInfoDataWithExtraOrb(pack.UpdatedCardList[0]));  // only the first must glow like the book
     pack.CardPackId = 1501;
     game.Game.Scenes.FindFirst<BoosterPackDataHelper>()->OnReward(pack);
     BoosterPackDataHelper::UpdateRewardsDisguiseRarity(HVRarity::Normal);
@@ -134,14 +139,15 @@ TEST(Packs, ADisguisedCardChangesBeforeItFliesAndANewOneBringsItsPortrait) {
     RewardShow::Play({.Pack = true}, [&] { isDone = true; });
 
     ASSERT_TRUE(game.Tap("BookButton"));
-    for (const char* ball : {"Ball4", "Ball5"}) {
+    for (const char* ball : {"Ball1", "Ball4", "Ball5"}) {
         ASSERT_TRUE(game.Tap(ball) && game.RunUntilShown("RevealCanvas"));
         game.Run(3);
         ScreenshotScreen(game, std::string("pack_reveal_") + (game.IsShown("RevealedCard") ? "rare" : "currency"));
         ASSERT_TRUE(game.Tap("RevealButton") && game.RunUntilGone("RevealCanvas"));
         EXPECT_FALSE(isDone);
     }
-    EXPECT_EQ(BoosterPackDataHelper::HeadIcons(), std::vector{icon->IconId});
+    EXPECT_TRUE(BoosterPackDataHelper::Rewards()[1].HasDisguise());
+    EXPECT_EQ(BoosterPackDataHelper::HeadIcons().at(0), icon->IconId);
     game.Run(1);
     ASSERT_TRUE(game.Tap("RewardListDone") && game.RunUntilShown("HeadIconListDone"));
     ScreenshotScreen(game, "pack_portraits");
@@ -181,6 +187,17 @@ TEST(Shop, ASaleShowsItsDiscountAndAPackItsContents) {
     ASSERT_TRUE(game.Tap("SpecialPack_105/PackInfo") && game.RunUntilShown("PackContents"));
     ScreenshotScreen(game, "pack_contents");
     EXPECT_EQ(game.TextOf("CardCount"), "5");
+}
+
+TEST(Shop, ATileGoesWhenItsSaleEnds) {
+    WholeGame game;
+    ASSERT_TRUE(EnterLobby(game) && OpenLobbyPage(game, LobbyPage::Shop));
+    const auto now = HVMiscDataAgent::Instance().ServerLocalTime();
+    for (auto* tile : game.Find("SpecialPacks")->GetAllInChildren<UIPackUnit>())
+        tile->SetTime(now, now + Foundation::TimeSpan::FromSeconds(2));
+    EXPECT_TRUE(game.RunUntilGone("SpecialOffers"));
+    EXPECT_FALSE(game.Find("ShopTabs")->Get<Gameplay::Core::UI::UITabsController>()->GetTab("UI/Shop/Special"));
+    EXPECT_TRUE(game.IsShown("NormalPack_101"));
 }
 
 TEST(PackContents, TheChanceIsThatOfAtLeastOneCard) {
