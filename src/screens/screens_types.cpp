@@ -1,5 +1,6 @@
 #include "screens/screens_types.h"
 
+#include "screens/collection/collection_types.h"
 #include "screens/console/console_types.h"
 #include "screens/deck_choice/deck_choice_types.h"
 #include "screens/lobby/lobby_types.h"
@@ -16,6 +17,7 @@ void RegisterScreensTypes(Engine::TypeRegistry& types) {
     // A line for each feature.
     RegisterLobbyTypes(types);
     RegisterDeckChoiceTypes(types);
+    RegisterCollectionTypes(types);
     Gameplay::Halvane::RegisterRewardTypes(types);
     Gameplay::Halvane::RegisterPackTypes(types);
     Gameplay::Halvane::RegisterShopTypes(types);
