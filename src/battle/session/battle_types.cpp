@@ -1,5 +1,6 @@
 #include "battle/session/battle_types.h"
 
+#include "battle/screens/battle_screen_types.h"
 #include "battle/screens/cards/card_widget_types.h"
 #include "battle/session/session_types.h"
 #include "battle/views/field/field_types.h"
@@ -9,6 +10,7 @@ namespace Tavro {
 
 void RegisterBattleTypes(Engine::TypeRegistry& types) {
     Gameplay::Halvane::RegisterSessionTypes(types);
+    Gameplay::Halvane::RegisterBattleScreenTypes(types);
     Gameplay::Halvane::RegisterFieldTypes(types);
     Gameplay::Halvane::RegisterCardWidgetTypes(types);
 }

@@ -85,11 +85,7 @@ bool RunUntilFighting(WholeGame& game) {
     } phase;
     Gameplay::MessageSystem::MessageCmd::OnBattleFighting.AddListener(
         &phase, [&phase](const Gameplay::MessageSystem::ReadyCollector&) { phase.IsFighting = true; });
-    const bool hasBegun = game.RunUntil([&] { return phase.IsFighting; }, 60);
-    // The battle's screen has no hand and no energy bar yet.
-    game.TakeErrors("Can't find HandCardUI!");
-    game.TakeErrors("Can't find EnergyUI!");
-    return hasBegun;
+    return game.RunUntil([&] { return phase.IsFighting; }, 60);
 }
 
 void EndArcadeBattle(HVCamp winner) {

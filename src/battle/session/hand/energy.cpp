@@ -1,5 +1,7 @@
 #include "battle/session/hand/energy.h"
 
+#include "battle/screens/cards/ui_card_unit.h"
+#include "battle/session/battle_agent.h"
 #include "engine/core/type_registry.h"
 #include "ui/framework/cards/card.h"
 
@@ -10,6 +12,17 @@ void Energy::Init(IUIEnergy* view, int32_t max, float speed, float factor) {
     SetMaxEnergy(max);
     SetSpeed(speed);
     SetSpeedFactor(factor);
+}
+
+void ShowEnergyOfTick(Energy& energy, const HVPlayerBattleStatus& status, float regenFactor) {
+    const float speed =
+        static_cast<float>(HVPlayerBattleStatus::MiniManaRegenPerTick()) / BattleRules::WorldStepDeltaSec / 1000;
+    const float factor = regenFactor / BattleRules::ManaRegenFactorNormal;
+    energy.SetSpeed(speed);
+    energy.SetSpeedFactor(factor);
+    energy.SetCurrentValue(status.FloatMana());
+    UICardUnit::SetRecoverySpeed(speed);
+    UICardUnit::SetRecoveryRate(factor);
 }
 
 void EnergyController::Init(IUIEnergy* energyUI, int32_t max, float speed, float factor) {

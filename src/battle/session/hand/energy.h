@@ -7,6 +7,8 @@
 
 namespace Tavro::Gameplay::Halvane {
 
+class HVPlayerBattleStatus;
+
 /// Holds the numbers of an energy bar where there is none to be seen.
 class DefaultUIEnergyBar final : public IUIEnergy {
 public:
@@ -51,6 +53,9 @@ private:
     Foundation::Ref<IUIEnergy> _energyUI;
     mutable DefaultUIEnergyBar _withoutView;
 };
+
+/// After a tick: the energy as the status has it, and the pace, also that of the cards' masks. A factor of 10000 is normal.
+void ShowEnergyOfTick(Energy& energy, const HVPlayerBattleStatus& status, float regenFactor);
 
 /// Takes an energy bar over for a battle, in which the ticks fill it and not its own clock.
 class EnergyController {

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "battle/screens/cards/ui_card_unit.h"
 #include "battle/session/battle_agent.h"
 #include "battle/simulation/ai_machine.h"
 #include "battle/simulation/catalogue/catalogue.h"
@@ -61,6 +60,7 @@ void BattleAdapter::StartGameSetting() {
     _cardGameMgr->GameDeck()->OnDrawCards.Add(this, &BattleAdapter::DrawCards);
     if (energyView) Follow(energyView->OnValueChange, [this](int32_t energy) { OnEnergyChange(energy); });
     _cardGameMgr->GameStart(_cards);
+    _cardGameMgr->Energy()->SetCurrentValue(status->FloatMana());  // the first tick is seconds away
     Follow(agent.OnManaRecoveryChangeEvent, [this](float regenFactor) { ManaRecoveryChange(regenFactor); });
     Follow(agent.OnHandCorrectedEvent, [this] { OnHandCorrected(); });
 }
@@ -129,16 +129,7 @@ void BattleAdapter::OnHandCorrected() {
 
 void BattleAdapter::ManaRecoveryChange(float regenFactor) {
     const auto* status = HVBattleAgent::Instance().PlayerBattleInfoData();
-    if (!status) return;
-    const float speed =
-        static_cast<float>(HVPlayerBattleStatus::MiniManaRegenPerTick()) / BattleRules::WorldStepDeltaSec / 1000;
-    const float factor = regenFactor / BattleRules::ManaRegenFactorNormal;
-    auto& energy = *_cardGameMgr->Energy();
-    energy.SetSpeed(speed);
-    energy.SetSpeedFactor(factor);
-    energy.SetCurrentValue(status->FloatMana());
-    UICardUnit::SetRecoverySpeed(speed);
-    UICardUnit::SetRecoveryRate(factor);
+    if (status) ShowEnergyOfTick(*_cardGameMgr->Energy(), *status, regenFactor);
 }
 
 // --- A played card ---

@@ -1,0 +1,72 @@
+#include "battle/screens/hand/ui_battle_darg_card_info.h"
+
+#include "battle/screens/sides.h"
+#include "battle/session/modes/base_adapter.h"
+#include "engine/canvas/localised_text.h"
+#include "engine/canvas/text.h"
+#include "framework/message_cmd.h"
+#include "ui/framework/view/ui_safe_set.h"
+
+namespace Tavro::Gameplay::Halvane {
+
+void UIBattleDargCardInfo::Describe(Engine::Type<UIBattleDargCardInfo>& type) {
+    using Self = UIBattleDargCardInfo;
+    type.Required("_cardName", &Self::_cardName).Required("_localize", &Self::_localize);
+    type.Required("_manaRequire", &Self::_manaRequire).Field("_plate", &Self::_plate).Field("_cost", &Self::_cost);
+    type.Field("_normalColor", &Self::_normalColor).Field("_warningColor", &Self::_warningColor);
+    type.Field("_baseOffset", &Self::_baseOffset);
+}
+
+void UIBattleDargCardInfo::OnCreate() {
+    namespace Cmd = MessageSystem::MessageCmd;
+    using Self = UIBattleDargCardInfo;
+    Cmd::OpenUnitMarker.AddListener(this, &Self::OpenCardInfo);
+    Cmd::CloseUnitMarker.AddListener(this, &Self::CloseCardInfo);
+    Cmd::ShowUnitMarker.AddListener(this, &Self::ShowCardInfo);
+    Cmd::HideUnitMarker.AddListener(this, &Self::HideCardInfo);
+    Cmd::SetNameOffset.AddListener(this, &Self::SetNameOffset);
+    BaseAdapter::Instance().OnEnergyChange.Add(this, &Self::OnEnergyChange);
+}
+
+void UIBattleDargCardInfo::OpenCardInfo(const std::string& name, int cost, Engine::SceneObject* marker) {
+    _marker = marker;
+    _localize->SetTerm(name);
+    _manaCostRequire = cost;
+    _manaRequire->SetContent({});
+    UISafeSet::SetText(_cost, cost);
+}
+
+void UIBattleDargCardInfo::CloseCardInfo() {
+    _manaRequire->SetContent({});
+    _manaCostRequire = 0;
+    _cardName->SetContent({});
+    _marker = nullptr;
+}
+
+void UIBattleDargCardInfo::SetShown(bool isShown) {
+    _cardName->Object().SetActive(isShown);
+    _manaRequire->Object().SetActive(isShown);
+}
+
+void UIBattleDargCardInfo::OnEnergyChange(int32_t energy) {
+    if (energy < _manaCostRequire) {
+        SetCardInfo(_warningColor, Foundation::Format("{0}/{1}", energy, _manaCostRequire), /*show=*/true);
+    } else if (_manaCostRequire >= 1 || _manaRequire->IsEnabled()) {
+        SetCardInfo(_normalColor, {}, /*show=*/false);
+    }
+}
+
+void UIBattleDargCardInfo::SetCardInfo(const Engine::Colour& colour, std::string text, bool show) {
+    _cardName->SetColour(colour);
+    _manaRequire->SetContent(std::move(text));
+    _manaRequire->SetColour(colour);
+    _manaRequire->SetEnabled(show);
+}
+
+void UIBattleDargCardInfo::OnLateUpdate() {
+    UISafeSet::SetActive(_plate, _marker && _cardName->Object().IsActiveSelf());
+    const auto point = _marker ? ScreenPointOfField(_marker->Position()) : std::nullopt;
+    if (point) Object().SetPosition(*point + Engine::Vec3(0, _dynamicOffset > 0 ? _dynamicOffset : _baseOffset, 0));
+}
+
+}  // namespace Tavro::Gameplay::Halvane

@@ -1,0 +1,112 @@
+#include "battle/screens/hud/remaining_time.h"
+
+#include <cmath>
+
+#include "engine/canvas/canvas_image.h"
+#include "engine/canvas/text.h"
+#include "framework/message_cmd.h"
+#include "media/audio/audio_manager.h"
+#include "ui/framework/view/ui_safe_set.h"
+
+namespace Tavro::Gameplay::Halvane {
+
+void UITimeInfo::Describe(Engine::Type<UITimeInfo>& type) {
+    type.Inherit<SlidingWidget>();
+    type.Required("_minute", &UITimeInfo::_minute).Required("_semicolon", &UITimeInfo::_semicolon);
+    type.Required("_second", &UITimeInfo::_second);
+    type.Field("_endHintTime", &UITimeInfo::_endHintTime).Field("_endHintColor", &UITimeInfo::_endHintColor);
+}
+
+void UITimeInfo::OnCreate() {
+    SlidingWidget::OnCreate();
+    MessageSystem::MessageCmd::BrocastRemainTime.AddListener(this, &UITimeInfo::BrocastRemainTimeAction);
+}
+
+void UITimeInfo::BrocastRemainTimeAction(float seconds) {
+    CheckEndHint(seconds);
+    UpdateRemainTime(seconds);
+}
+
+void UITimeInfo::CheckEndHint(float seconds) {
+    if (IsActivedEndHint || seconds >= _endHintTime) return;
+    for (const auto& text : {_minute, _semicolon, _second})
+        text->SetColour(_endHintColor);
+    IsActivedEndHint = true;
+}
+
+void UITimeInfo::UpdateRemainTime(float seconds) {
+    const auto whole = static_cast<int>(std::ceil(seconds));
+    if (std::exchange(_timeCache, whole) == whole) return;
+    _minute->SetContent(std::to_string(whole / 60));
+    _second->SetContent(Foundation::Format("{0:00}", whole % 60));
+}
+
+// --- The count-down ---
+
+void UIBattleFinalCountDown::Describe(Engine::Type<UIBattleFinalCountDown>& type) {
+    using Self = UIBattleFinalCountDown;
+    type.Required("_tweenController", &Self::_tweenController).Required("_timeIcon", &Self::_timeIcon);
+    type.Field("_activeTime", &Self::_activeTime).Field("_numberIcon", &Self::_numberIcon);
+    type.Field("_audioName", &Self::_audioName);
+}
+
+void UIBattleFinalCountDown::OnCreate() {
+    MessageSystem::MessageCmd::BrocastRemainTime.AddListener(this, &UIBattleFinalCountDown::BrocastRemainTimeAction);
+}
+
+void UIBattleFinalCountDown::BrocastRemainTimeAction(float seconds) {
+    const float whole = std::ceil(seconds);
+    if (whole < 0 || whole > _activeTime) return;
+    const auto index = static_cast<size_t>(whole);
+    if (index < _numberIcon.size()) {
+        _timeIcon->SetSprite(_numberIcon[index]);
+        _tweenController->DoRestart();
+    }
+    if (index < _audioName.size()) Framework::AudioManager::Instance()->PlayOneShot(_audioName[index]);
+    _activeTime = whole - 1;  // seconds that a rejoin has skipped are not made up for
+}
+
+// --- The last minute ---
+
+void UIBattleHint::Describe(Engine::Type<UIBattleHint>& type) {
+    type.Field("_activeTime", &UIBattleHint::_activeTime).Field("_hints", &UIBattleHint::_hints);
+}
+
+void UIBattleHint::OnCreate() {
+    SetHintsActive(false);
+    MessageSystem::MessageCmd::BrocastRemainTime.AddListener(this, &UIBattleHint::BrocastRemainTimeAction);
+}
+
+void UIBattleHint::BrocastRemainTimeAction(float seconds) {
+    if (IsActived || seconds >= _activeTime) return;
+    SetHintsActive(true);
+    IsActived = true;
+}
+
+void UIBattleHint::SetHintsActive(bool active) {
+    for (const auto& hint : _hints)
+        UISafeSet::SetActive(hint, active);
+}
+
+void UIBattleWarningMask::Describe(Engine::Type<UIBattleWarningMask>& type) {
+    type.Field("_activeTime", &UIBattleWarningMask::_activeTime);
+    type.Field("_warningMask", &UIBattleWarningMask::_warningMask);
+}
+
+void UIBattleWarningMask::OnCreate() {
+    SetShown(false);
+    MessageSystem::MessageCmd::BrocastRemainTime.AddListener(this, &UIBattleWarningMask::BrocastRemainTimeAction);
+    MessageSystem::MessageCmd::PostBattleFighting.AddListener(
+        this, [this](const MessageSystem::ReadyCollector&) { SetShown(false); });
+}
+
+void UIBattleWarningMask::BrocastRemainTimeAction(float seconds) {
+    if (!IsActived && seconds < _activeTime) SetShown(true);
+}
+
+void UIBattleWarningMask::SetShown(bool isShown) {
+    UISafeSet::SetActive(_warningMask, isShown);
+    IsActived = isShown;
+}
+
+}  // namespace Tavro::Gameplay::Halvane

@@ -1,0 +1,43 @@
+#include "battle/screens/hud/warnings.h"
+
+#include "battle/screens/sides.h"
+#include "battle/session/battle_agent.h"
+#include "engine/canvas/text.h"
+#include "framework/message_cmd.h"
+#include "media/audio/audio_manager.h"
+#include "ui/framework/cards/card.h"
+#include "ui/framework/view/ui_safe_set.h"
+
+namespace Tavro::Gameplay::Halvane {
+
+void UIBattleWarning::Describe(Engine::Type<UIBattleWarning>& type) {
+    type.Required("_tweenController", &UIBattleWarning::_tweenController);
+    type.Required("_warning", &UIBattleWarning::_warning).Field("_audioName", &UIBattleWarning::_audioName);
+}
+
+void UIBattleWarning::OnCreate() {
+    MessageSystem::MessageCmd::CardEndDrag.AddListener(this, &UIBattleWarning::OnCardEndDrag);
+}
+
+void UIBattleWarning::OnStart() { _warning->SetContent({}); }
+
+void UIBattleWarning::OnCardEndDrag(const Engine::Pointer&, ClickResult result) {
+    if (result != ClickResult::Fail || !HVBattleAgent::Instance().IsBattleReady) return;
+    auto* hand = PlayersHand();
+    const auto* view = hand ? hand->HandCardUI() : nullptr;
+    const CardPtr card = view ? view->GetCard(view->CurrentSelect()) : nullptr;
+    if (!card || hand->Energy()->CurrentValue() >= static_cast<float>(card->Cost)) return;
+    UISafeSet::SetLocalText(_warning, "魔力不足");  // the Chinese text is its own term
+    _tweenController->DoRestart();
+    if (!_audioName.empty()) Framework::AudioManager::Instance()->PlayOneShot(_audioName);
+}
+
+void UIBattleWifiWarning::Describe(Engine::Type<UIBattleWifiWarning>& type) {
+    type.Required("_tweenController", &UIBattleWifiWarning::_tweenController);
+}
+
+void UIBattleWifiWarning::OnCreate() {
+    MessageSystem::MessageCmd::BadConnection.AddListener(this, &UIBattleWifiWarning::BadConnectionAction);
+}
+
+}  // namespace Tavro::Gameplay::Halvane

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "battle/session/hand/card_game_manager.h"
+#include "ui/framework/tweens/tween_animation_controller.h"
+
+namespace Tavro::Gameplay::Halvane {
+
+/// Says that a card was dropped which can't be paid for.
+class UIBattleWarning : public Engine::Component {
+public:
+    void OnCardEndDrag(const Engine::Pointer& pointer, ClickResult result);
+
+    static void Describe(Engine::Type<UIBattleWarning>& type);
+
+private:
+    void OnCreate() override;
+    void OnStart() override;
+
+    Engine::Ref<Core::UI::TweenAnimationController> _tweenController;
+    Engine::Ref<Engine::Text> _warning;
+    std::string _audioName;
+};
+
+/// Blinks whenever a ping stays unanswered.
+class UIBattleWifiWarning : public Engine::Component {
+public:
+    void BadConnectionAction() { _tweenController->DoRestart(); }
+
+    static void Describe(Engine::Type<UIBattleWifiWarning>& type);
+
+private:
+    void OnCreate() override;
+
+    Engine::Ref<Core::UI::TweenAnimationController> _tweenController;
+};
+
+}  // namespace Tavro::Gameplay::Halvane

@@ -1,0 +1,120 @@
+#include "battle/screens/phases/ui_battle_ending.h"
+
+#include <cmath>
+
+#include "battle/screens/phases/panel_animators.h"
+#include "battle/screens/sides.h"
+#include "battle/session/battle_agent.h"
+#include "battle/session/modes/base_adapter.h"
+#include "battle/views/motion/shake_controller.h"
+#include "engine/animation/animator.h"
+#include "engine/animation/tween.h"
+#include "engine/canvas/canvas_image.h"
+#include "engine/canvas/text.h"
+#include "media/audio/audio_manager.h"
+#include "tables/profession_element.h"
+#include "ui/framework/view/ui_safe_set.h"
+
+namespace Tavro::Gameplay::Halvane {
+
+namespace {
+
+void ShowShare(float share, const Engine::Ref<Engine::Text>& integer, const Engine::Ref<Engine::Text>& decimal) {
+    const float whole = std::floor(share);
+    const int hundredths = std::min(static_cast<int>(std::nearbyint((share - whole) * 100)), 99);
+    UISafeSet::SetText(integer, static_cast<int32_t>(whole));
+    UISafeSet::SetText(decimal, Foundation::Format("{0:#00}", hundredths));
+}
+
+}  // namespace
+
+void UIBattleEnding::ScoreBarItem::Describe(Engine::Type<ScoreBarItem>& type) {
+    type.Required("Object", &ScoreBarItem::Object).Field("Ratio", &ScoreBarItem::Ratio);
+}
+
+void UIBattleEnding::Describe(Engine::Type<UIBattleEnding>& type) {
+    using Self = UIBattleEnding;
+    type.Required("_animatorController", &Self::_animatorController);
+    type.Field("_winnerTypeName", &Self::_winnerTypeName).Field("_winnerTriggerName", &Self::_winnerTriggerName);
+    type.Field("_playerName", &Self::_playerName).Field("_playerIcon", &Self::_playerIcon);
+    type.Field("_playerInteger", &Self::_playerInteger).Field("_playerDecimal", &Self::_playerDecimal);
+    type.Field("_enemyName", &Self::_enemyName).Field("_enemyIcon", &Self::_enemyIcon);
+    type.Field("_enemyInteger", &Self::_enemyInteger).Field("_enemyDecimal", &Self::_enemyDecimal);
+    type.Field("_audioDelayTime", &Self::_audioDelayTime).Field("_audioName", &Self::_audioName);
+    type.Field("_delayTime", &Self::_delayTime).Field("_easeTime", &Self::_easeTime);
+    type.Field("_easeType", &Self::_easeType).Field("_scoreBarItems", &Self::_scoreBarItems);
+    type.Field("_scoreBarRange", &Self::_scoreBarRange).Field("_scoreBarCurve", &Self::_scoreBarCurve);
+    type.Field("_scoreBarShakeController", &Self::_scoreBarShakeController);
+}
+
+void UIBattleEnding::OnCreate() {
+    MessageSystem::MessageCmd::OnBattleEnding.AddListener(
+        this, [this](const MessageSystem::ReadyCollector&) { OnBattleEndingAction(); });
+}
+
+void UIBattleEnding::OnBattleEndingAction() {
+    RefreshInfo();
+    RefreshWinnerType();
+    RefreshScore();
+    StartRoutine(PlayAudio());
+    StartRoutine(PlayScoreTweener());
+}
+
+void UIBattleEnding::RefreshInfo() {
+    ShowFighter(/*isOwnSide=*/true, _playerName, _playerIcon);
+    ShowFighter(/*isOwnSide=*/false, _enemyName, _enemyIcon);
+}
+
+void UIBattleEnding::RefreshWinnerType() {
+    const auto* field = HVBattleAgent::Instance().BattleField();
+    const HVCamp winner = field ? field->Winner : HVCamp::Obeserver;
+    WinType type = WinType::Draw;
+    if (winner == HVCamp::Player1 || winner == HVCamp::Player2) {
+        const bool isOwnSide = BaseAdapter::Instance().CheckOwnSide(winner);
+        type = isOwnSide ? WinType::PlayerWinner : WinType::EnemyWinner;
+        if (const auto* profession = ProfessionOfSide(isOwnSide)) _audioName = profession->VictorAudio;
+    }
+    _animatorController->Animator().SetInteger(_winnerTypeName, static_cast<int32_t>(type));
+    _animatorController->Animator().SetTrigger(_winnerTriggerName);
+}
+
+void UIBattleEnding::RefreshScore() {
+    const TerritoryShares shares = CurrentShares();
+    _playerScoreValue = shares.Own;
+    _enemyScoreValue = shares.Other;
+}
+
+Engine::Routine UIBattleEnding::PlayAudio() {
+    if (_audioName.empty()) co_return;
+    co_await Engine::Seconds(_audioDelayTime);
+    Framework::AudioManager::Instance()->PlayOneShot(_audioName);
+}
+
+Engine::Routine UIBattleEnding::PlayScoreTweener() {
+    co_await Engine::Seconds(_delayTime);
+    Count(0, _playerScoreValue, &UIBattleEnding::SetPlayerScoreValue);
+    Count(0, _enemyScoreValue, &UIBattleEnding::SetEnemyScoreValue);
+    if (SumScoreValue() <= 0) co_return;
+    if (_scoreBarShakeController) _scoreBarShakeController->Shake();
+    Count(SumScoreValue() / 2, _playerScoreValue, &UIBattleEnding::SetScoreBarValue);
+}
+
+void UIBattleEnding::Count(float from, float to, void (UIBattleEnding::*set)(float)) {
+    Engine::StartTween(this, {.Seconds = _easeTime, .Curve = _easeType},
+                       [this, from, to, set](float ratio) { (this->*set)(std::lerp(from, to, ratio)); });
+}
+
+void UIBattleEnding::SetPlayerScoreValue(float value) { ShowShare(value, _playerInteger, _playerDecimal); }
+void UIBattleEnding::SetEnemyScoreValue(float value) { ShowShare(value, _enemyInteger, _enemyDecimal); }
+
+void UIBattleEnding::SetScoreBarValue(float value) {
+    const float middle = SumScoreValue() / 2, way = _playerScoreValue - middle;
+    const float progress = way == 0 ? 0 : (value - middle) / way;
+    Engine::Vec3 offset(0, _scoreBarRange * (value - middle) * _scoreBarCurve.Evaluate(progress) / SumScoreValue(), 0);
+    if (_scoreBarShakeController) offset += _scoreBarShakeController->ShakePosition;
+    for (const auto& item : _scoreBarItems) {
+        if (item.Object && item.Ratio < progress) item.Object->SetLocalPosition(offset);
+    }
+}
+
+}  // namespace Tavro::Gameplay::Halvane

@@ -1,0 +1,72 @@
+#include "battle/screens/phases/ui_battle_result.h"
+
+#include <cmath>
+
+#include "battle/screens/phases/panel_animators.h"
+#include "battle/session/modes/base_adapter.h"
+#include "engine/animation/animator.h"
+#include "engine/animation/tween.h"
+#include "engine/canvas/canvas_image.h"
+#include "engine/canvas/text.h"
+#include "framework/debug_logger.h"
+#include "ui/framework/view/ui_safe_set.h"
+
+namespace Tavro::Gameplay::Halvane {
+
+namespace {
+
+constexpr Engine::AnimatorName RankHash = "Rank";
+
+}  // namespace
+
+void UIBattleResultItem::Describe(Engine::Type<UIBattleResultItem>& type) {
+    type.Field("_icon", &UIBattleResultItem::_icon).Field("_value", &UIBattleResultItem::_value);
+}
+
+void UIBattleResultItem::SetValue(std::string value) { UISafeSet::SetText(_value, std::move(value)); }
+
+void UIBattleResult::Describe(Engine::Type<UIBattleResult>& type) {
+    using Self = UIBattleResult;
+    type.Required("_animatorController", &Self::_animatorController);
+    type.Field("_level", &Self::_level).Field("_exp", &Self::_exp).Field("_maxExp", &Self::_maxExp);
+    type.Field("_expBar", &Self::_expBar).Field("_rank", &Self::_rank).Field("_rankTweenTime", &Self::_rankTweenTime);
+    type.Field("_rankUpObject", &Self::_rankUpObject).Field("_rankDownObject", &Self::_rankDownObject);
+    type.Required("_itemReference", &Self::_itemReference).Required("_itemTemplate", &Self::_itemTemplate);
+}
+
+void UIBattleResult::OnCreate() {
+    MessageSystem::MessageCmd::PostBattleEnding.AddListener(
+        this, [this](const MessageSystem::ReadyCollector&) { PostBattleEndingAction(); });
+}
+
+void UIBattleResult::PostBattleEndingAction() {
+    const auto result = ChangedResult();
+    if (!result) return;
+    Framework::DebugLogger::Log("[UIBattleResult.PostBattleEndingAction] RankScore: {0} -> {1}.", result->FromRankScore,
+                                result->ToRankScore);
+    Framework::DebugLogger::Log("[UIBattleResult.PostBattleEndingAction] Orb: {0} -> {1}.", result->FromOrb,
+                                result->ToOrb);
+    RefreshRank(result->FromRankScore, result->ToRankScore);
+    RefreshItem(result->FromOrb, result->ToOrb);
+}
+
+void UIBattleResult::RefreshRank(int32_t fromRankScore, int32_t toRankScore) {
+    if (fromRankScore == toRankScore) return;
+    const auto change = static_cast<float>(std::abs(int64_t{toRankScore} - fromRankScore));
+    Engine::StartTween(this, {.Seconds = _rankTweenTime}, [this, change](float ratio) { SetRankValue(change * ratio); });
+    UISafeSet::SetActive(_rankUpObject, toRankScore > fromRankScore);
+    UISafeSet::SetActive(_rankDownObject, toRankScore < fromRankScore);
+    _animatorController->Animator().SetTrigger(RankHash);
+}
+
+void UIBattleResult::SetRankValue(float value) { UISafeSet::SetText(_rank, static_cast<int64_t>(std::floor(value))); }
+
+void UIBattleResult::RefreshItem(int64_t fromOrb, int64_t toOrb) {
+    const auto gain = static_cast<int32_t>(static_cast<uint64_t>(toOrb) - static_cast<uint64_t>(fromOrb));
+    if (gain < 1) return;
+    Engine::SceneObject& line = *_itemTemplate->Object().Clone(_itemReference.Get());
+    line.Get<UIBattleResultItem>()->SetValue(std::to_string(gain));
+    line.SetActive(true);
+}
+
+}  // namespace Tavro::Gameplay::Halvane
