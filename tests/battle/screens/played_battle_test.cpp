@@ -2,6 +2,7 @@
 
 #include "battle/screens/sides.h"
 #include "battle/session/modes/battle_adapter.h"
+#include "battle/session/replay_agent.h"
 #include "support/game/playing.h"
 
 namespace Tavro::Gameplay::Halvane {
@@ -41,11 +42,52 @@ TEST(PlayedBattle, ARankedBattleGoesFromItsOpeningThroughItsResultToTheLobby) {
     ASSERT_TRUE(result);
     EXPECT_EQ(game.TextOf("RankChange"), std::to_string(std::abs(result->ToRankScore - result->FromRankScore)));
     EXPECT_EQ(game.TextOf("OwnShare/Integer"), std::to_string(static_cast<int>(CurrentShares().Own)));
-    EXPECT_TRUE(game.IsShown(field.Winner == HVCamp::Obeserver                       ? "Draw"
+    EXPECT_TRUE(game.IsShown(field.Winner == HVCamp::Obeserver                     ? "Draw"
                              : field.Winner == HVBattleAgent::Instance().OwnerCamp ? "Victory"
                                                                                    : "Defeat"));
     game.Run(5);
     EXPECT_EQ(game.State(), "Battle") << "it waits for the tap";
+    ASSERT_TRUE(TapThroughResult(game));
+
+    auto& replays = HVReplayAgent::Instance();
+    replays.SendReqRetrieve();
+    ASSERT_TRUE(game.RunUntil([&] { return !replays.ReplayList().empty(); }));
+    replays.SendReqGetOneReplay(replays.ReplayList().front().ReplayId);
+    ASSERT_TRUE(RunUntilFighting(game));
+    game.Run(25);
+    ScreenshotScreen(game, "battle_replay");
+    game.Tap("Quit");
+    EXPECT_TRUE(game.RunUntilSettled("Lobby"));
+}
+
+TEST(PlayedBattle, OnlyADropOnTheFieldPlaysACardAlsoWhileTheLastOneIsStillReplaced) {
+    WholeGame game;
+    ASSERT_TRUE(EnterArcadeBattle(game, {.HasEndlessEnergy = true}));
+    game.Run(1);
+    const CardPtr first = CardInSlot(0), last = CardInSlot(3), next = PlayersHand()->GameDeck()->NextCards().front();
+    game.Drag(ScreenPointOfSlot(0), game.PlaceOf("NextCard"));
+    game.Run(0.5);
+    EXPECT_EQ(CardInSlot(0), first);
+    EXPECT_EQ(PlayersHand()->HandCardUI()->CurrentSelect(), 1);
+
+    DragCard(game, 3, {-2, -6});
+    DragCard(game, 0, {2, -6}, /*release=*/false);
+    game.Run(1);
+    EXPECT_EQ(CardInSlot(3), next);
+    game.Screenshot("battle_drag");
+    game.Release(ScreenPointOf({2, -6}));
+    game.Run(0.5);
+    EXPECT_EQ(SlotOfCard(first->ID), -1);
+    EXPECT_EQ(SlotOfCard(last->ID), -1);
+
+    game.Tap("EmoteButton");
+    game.Tap("EmoteList/Laugh");
+    game.Run(0.5);
+    EXPECT_FALSE(game.IsShown("EmoteList"));
+    ASSERT_EQ(game.Find("OwnEmote")->ChildCount(), 1u);
+
+    EndArcadeBattle(HVCamp::Player1);
+    ASSERT_TRUE(game.RunUntilShown("Victory"));
     EXPECT_TRUE(TapThroughResult(game));
 }
 

@@ -16,7 +16,8 @@ public:
             Game.Types.Add<PlainEnergyBar>();
             Game.Content.Provide("Scenes/Battle.json", battleScene);
             Game.Content.Provide("Scenes/UI_Battle.json", R"([{"PlainHand": {}, "PlainEnergyBar": {}}])");
-            for (const auto* scene : {"BattleArt_Meadow", "OtherArt", "UI_BattleOpening", "UI_BattleEnding"})
+            for (const auto* scene : {"BattleArt_Meadow", "OtherArt", "UI_BattleOpening", "UI_BattleEnding",
+                                      "UI_BattleObserver", "UI_BattleReplay"})
                 Game.Content.Provide(Foundation::Format("Scenes/{0}.json", scene), "[]");
         };
     }

@@ -2,7 +2,6 @@
 
 #include "battle/screens/cards/ui_card_unit.h"
 #include "battle/screens/sides.h"
-#include "ui/framework/cards/card.h"
 
 namespace Tavro {
 

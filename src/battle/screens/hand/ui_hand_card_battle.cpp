@@ -45,8 +45,8 @@ Engine::Routine UIHandCardBattle::DrawCardAnim(CardList cards) {
         const float seconds = static_cast<float>(card->HandCardIndex) * CardDrawTimeUnit;
         Fly(*CardDrawTemplate, card, _nextCardUnit->Object().Position(), seconds, CardDrawEaseType);
         // The flying card may be gone before its tween has told of its end.
-        Engine::StartTween(this, {.Seconds = seconds}, [](float) {})
-            ->OnComplete.Add(this, &UIHandCardBattle::OnCardMoveFinish);
+        Engine::StartTween(this, {.Seconds = seconds}, [](float) {
+        })->OnComplete.Add(this, &UIHandCardBattle::OnCardMoveFinish);
         delay = std::max(delay, seconds);
     }
     co_await Engine::Seconds(delay);

@@ -106,7 +106,8 @@ void UIHandCardReplay::DeployCardAction(const HVDeployInfoData& deploy) {
     const auto played = std::ranges::find(status->PlayCards, static_cast<HVCardId>(deploy.Card->CardId), &HVCard::Id);
     if (played == status->PlayCards.end()) return;
     const auto slot = static_cast<size_t>(played - status->PlayCards.begin());
-    if (!status->UseCard(static_cast<int32_t>(slot))) return;
+    // A card that was played the moment it could be paid for comes a tick before its energy does here.
+    if (!UseCardOnCredit(*status, static_cast<int32_t>(slot))) return;
     RefreshHandCard();
     RefreshNextCard();
     if (slot < _cardBoxList.size()) RestartFaceTween(_cardBoxList[slot]->Object(), "Supply");

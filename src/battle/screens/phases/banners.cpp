@@ -38,10 +38,11 @@ void UIBattleStart::OnCreate() {
 
 void UIBattleStop::OnCreate() {
     BattleBanner::OnCreate();
-    MessageSystem::MessageCmd::PreBattleEnding.AddListener(this, [this](const MessageSystem::ReadyCollector& collector) {
-        collector(this);
-        StartRoutine(TweenActionCoroutine());
-    });
+    MessageSystem::MessageCmd::PreBattleEnding.AddListener(this,
+                                                           [this](const MessageSystem::ReadyCollector& collector) {
+                                                               collector(this);
+                                                               StartRoutine(TweenActionCoroutine());
+                                                           });
 }
 
 }  // namespace Tavro::Gameplay::Halvane

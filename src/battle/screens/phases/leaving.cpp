@@ -15,10 +15,11 @@ void UIBattleLeave::Describe(Engine::Type<UIBattleLeave>& type) {
 }
 
 void UIBattleLeave::OnCreate() {
-    MessageSystem::MessageCmd::PostBattleEnding.AddListener(this, [this](const MessageSystem::ReadyCollector& collector) {
-        collector(this);
-        StartRoutine(WaitBattleLeave());
-    });
+    MessageSystem::MessageCmd::PostBattleEnding.AddListener(this,
+                                                            [this](const MessageSystem::ReadyCollector& collector) {
+                                                                collector(this);
+                                                                StartRoutine(WaitBattleLeave());
+                                                            });
 }
 
 Engine::Routine UIBattleLeave::WaitBattleLeave() {

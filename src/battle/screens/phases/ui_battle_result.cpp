@@ -53,7 +53,8 @@ void UIBattleResult::PostBattleEndingAction() {
 void UIBattleResult::RefreshRank(int32_t fromRankScore, int32_t toRankScore) {
     if (fromRankScore == toRankScore) return;
     const auto change = static_cast<float>(std::abs(int64_t{toRankScore} - fromRankScore));
-    Engine::StartTween(this, {.Seconds = _rankTweenTime}, [this, change](float ratio) { SetRankValue(change * ratio); });
+    Engine::StartTween(this, {.Seconds = _rankTweenTime},
+                       [this, change](float ratio) { SetRankValue(change * ratio); });
     UISafeSet::SetActive(_rankUpObject, toRankScore > fromRankScore);
     UISafeSet::SetActive(_rankDownObject, toRankScore < fromRankScore);
     _animatorController->Animator().SetTrigger(RankHash);

@@ -54,7 +54,8 @@ private:
     mutable DefaultUIEnergyBar _withoutView;
 };
 
-/// After a tick: the energy as the status has it, and the pace, also that of the cards' masks. A factor of 10000 is normal.
+/// After a tick: the energy as the status has it, and the pace, also that of the cards' masks. A factor of 10000 is
+/// normal.
 void ShowEnergyOfTick(Energy& energy, const HVPlayerBattleStatus& status, float regenFactor);
 
 /// Takes an energy bar over for a battle, in which the ticks fill it and not its own clock.
