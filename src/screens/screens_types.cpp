@@ -4,6 +4,7 @@
 #include "screens/console/console_types.h"
 #include "screens/deck_choice/deck_choice_types.h"
 #include "screens/lobby/lobby_types.h"
+#include "screens/mail/mail_types.h"
 #include "screens/packs/pack_types.h"
 #include "screens/quests/quest_types.h"
 #include "screens/rewards/reward_types.h"
@@ -23,6 +24,7 @@ void RegisterScreensTypes(Engine::TypeRegistry& types) {
     Gameplay::Halvane::RegisterShopTypes(types);
     Gameplay::Halvane::RegisterQuestTypes(types);
     Gameplay::Halvane::RegisterSignInTypes(types);
+    Gameplay::Halvane::RegisterMailTypes(types);
     RegisterTutorialTypes(types);
     Gameplay::Halvane::RegisterConsoleTypes(types);
 }

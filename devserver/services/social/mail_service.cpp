@@ -157,7 +157,8 @@ Answer MailService::Delete(const Request& request) {
     NamedMail mail(_world, request);
     if (!mail.Found) return MailAck::Refused;
     const bool holdsItems = !mail.Found->Items.empty() && !mail.Found->IsTaken && World::Now() <= mail.Found->Deadline;
-    if (holdsItems) return MailAck::Refused;
+    constexpr int32_t mailsKept = 998;  // the client trims a full box to this
+    if (holdsItems && mail.Box.Count() <= mailsKept) return MailAck::Refused;
     mail.Box.Remove(mail.Id);
     return {};
 }

@@ -44,9 +44,8 @@ MailAgent::MailAgent() : GameAgent(SubsystemCategory::MailSystem) {
             .Complaining("ParsePayload failed"),
         Values(RespReadMail, "OnReadMailResponse", &ReadMailRespCmdHelper::ParsePayload, &Self::OnReadMailResponse)
             .Complaining("ParsePayload Failed"),
-        Values(RespGetAttachment, "OnGetAttachmentResponse", &GetAttachmentRespCmdHelper::ParsePayload,
-               &Self::OnGetAttachmentResponse)
-            .Complaining("ParsePayload failed"),
+        {RespGetAttachment, "OnGetAttachmentResponse", "ParsePayload failed",
+         [this](const Params& parameters) { return ReadGetAttachmentResponse(parameters); }},
         Values(RespDelMail, "OnDelMailResponse", &DeleteMailRespCmdHelper::ParsePayload, &Self::OnDelMailResponse)
             .Otherwise([this] { OnDelMailResponse(0, 0, false); }),
     });
@@ -141,9 +140,19 @@ void MailAgent::OnReadMailResponse(uint8_t, int64_t mailId, bool result) {
     SendGetAttachmentRequest(SubsystemCategory::MailSystem, mailId);
 }
 
-void MailAgent::OnGetAttachmentResponse(uint8_t box, int64_t mailId, const std::vector<bool>& results) {
+Halvane::AgentCommand::Effect MailAgent::ReadGetAttachmentResponse(const Params& parameters) {
+    constexpr uint8_t resultsKey = 2;
+    uint8_t box = 0;
+    int64_t mailId = 0;
+    TakeResults results{std::in_place};
+    if (!GetAttachmentRespCmdHelper::ParsePayload(parameters, box, mailId, *results)) return nullptr;
+    if (const auto* sent = parameters.Find(resultsKey); sent && sent->IsNull()) results.reset();
+    return [this, box, mailId, results] { OnGetAttachmentResponse(box, mailId, results); };
+}
+
+void MailAgent::OnGetAttachmentResponse(uint8_t box, int64_t mailId, const TakeResults& results) {
     GetAttachmentEvent(SubsystemCategory{box}, results, mailId);
-    if (std::ranges::count(results, false) == 0) {
+    if (!results || std::ranges::count(*results, false) == 0) {
         SendDelMailRequest(SubsystemCategory::MailSystem, mailId);
     } else {
         TryGetAttachment();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <deque>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -14,6 +15,9 @@ namespace Tavro::Gameplay::Mail {
 class MailAgent : public Halvane::GameAgent<MailAgent> {
 public:
     using MailListCallback = Foundation::Handler<void(const std::vector<MailInfoData>&)>;
+
+    /// Whether each attachment was handed out; none when the mail had expired.
+    using TakeResults = std::optional<std::vector<bool>>;
 
     MailAgent();
 
@@ -38,20 +42,21 @@ public:
 
     /// Box, result and count.
     Foundation::Event<SubsystemCategory, bool, int32_t> CheckReadMailEvent;
-    /// Box, whether each attachment was handed out, and the mail. No flags at all: the mail had expired.
-    Foundation::Event<SubsystemCategory, const std::vector<bool>&, int64_t> GetAttachmentEvent;
+    /// Box, results and mail.
+    Foundation::Event<SubsystemCategory, const TakeResults&, int64_t> GetAttachmentEvent;
     /// Box, result and mail.
     Foundation::Event<SubsystemCategory, bool, int64_t> DelMailEvent;
 
 private:
     MailListCallback* ListCallbackOf(SubsystemCategory box);
     void TryGetAttachment();
+    Halvane::AgentCommand::Effect ReadGetAttachmentResponse(const Params& parameters);
 
     void OnSendMailResponse(uint8_t box, bool result);
     void OnCheckMailResponse(uint8_t box, bool result, int32_t count);
     void OnGetMailListResponse(uint8_t box, const std::vector<MailInfoData>& mails);
     void OnReadMailResponse(uint8_t box, int64_t mailId, bool result);
-    void OnGetAttachmentResponse(uint8_t box, int64_t mailId, const std::vector<bool>& results);
+    void OnGetAttachmentResponse(uint8_t box, int64_t mailId, const TakeResults& results);
     void OnDelMailResponse(uint8_t box, int64_t mailId, bool result);
 
     MailListCallback _getBonusMailListCallback, _getTextMailListCallback;

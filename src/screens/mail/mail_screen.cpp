@@ -1,0 +1,227 @@
+#include "screens/mail/mail_screen.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "engine/canvas/button.h"
+#include "engine/canvas/canvas.h"
+#include "engine/canvas/rectangle.h"
+#include "engine/canvas/text.h"
+#include "foundation/clock.h"
+#include "records/shop_records.h"
+#include "screens/mail/mail_rules.h"
+#include "screens/rewards/reward_show.h"
+#include "tables/account_rows.h"
+#include "ui/framework/view/ui_safe_set.h"
+#include "framework/message_cmd.h"
+
+namespace Tavro::Gameplay::Halvane {
+
+namespace {
+
+constexpr auto RewardBox = SubsystemCategory::MailSystem;
+// A box that is full takes no more mails, so the oldest make room.
+constexpr int32_t FullMailBox = 1000, MailsKept = 998;
+
+Engine::Vec2 CentreOnScreen(Engine::SceneObject& object) {
+    return Engine::CanvasToScreen(object, Engine::Rectangle::Of(object).WorldCenter());
+}
+
+}  // namespace
+
+void UIMailHelper::Start() {
+    if (_mailGroup) {
+        _mailList.Bind(
+            *_mailGroup, [](UIMailUnit& unit, const Mail::MailInfoData& mail) { unit.RefreshUI(mail); },
+            [this](UIMailUnit& unit) { unit.OnMailClick.Add(this, &UIMailHelper::OnClickGet); });
+    }
+    if (_getAllItemGroup)
+        _toReward.Bind(*_getAllItemGroup, [](UIMailRewardUnit& unit, const auto& sum) { unit.RefreshUI(sum); });
+    HVCardAgent::Instance().OnHVCardOrbToExpEvent.Add(this, &UIMailHelper::OnGetCard);
+    HVCardAgent::Instance().OnHVCardOrbAddEvent.Add(this, &UIMailHelper::OnGetCard);
+    Mail::MailAgent& agent = Mail::MailAgent::Instance();
+    agent.CheckReadMailEvent.Add(this, &UIMailHelper::CheckMail);
+    agent.GetAttachmentEvent.Add(this, &UIMailHelper::OnClickGetResponse);
+    // A claimed mail counts until it is deleted.
+    agent.DelMailEvent.Add(this, [this](SubsystemCategory box, bool, int64_t mailId) {
+        const auto isShown = [mailId](const Mail::MailInfoData& mail) { return mail.Content.MailId == mailId; };
+        if (!_claimAll && box == RewardBox && std::ranges::any_of(_mailList.Items(), isShown))
+            Mail::MailAgent::Instance().SendCheckMailRequest(RewardBox);
+    });
+    CheckPageButton();
+    AttributeData::VoucherSoParser::LoadSO([] { Mail::MailAgent::Instance().SendCheckMailRequest(RewardBox); });
+}
+
+void UIMailHelper::OnDestroy() {
+    if (_claimAll && _uiLoadingClose) _uiLoadingClose->SendMessage();
+}
+
+// ---- The pages
+
+void UIMailHelper::CheckMail(SubsystemCategory box, bool result, int32_t count) {
+    if (box != RewardBox || !result) return;
+    Mail::MailAgent::Instance().MailCount = count;
+    _pageMax = MailPageCount(count);
+    _pageNow = std::min(_pageNow, _pageMax);
+    _surplus = count >= FullMailBox ? count - MailsKept : 0;
+    if (count < 1) {
+        _mailList.Show({});
+    } else if (!_claimAll) {  // the agent has room for one list callback only
+        RequestPage();
+    }
+    if (count > MailsPerPage * MostMailPages) UISafeSet::SetActive(_objMailExceedMax, true);
+    UISafeSet::SetButtonInteractable(_btnGetAll, count > 0);
+    UISafeSet::SetActive(_objEmptyMailMesg, count < 1);
+    CheckPageButton();
+}
+
+void UIMailHelper::ClickPage(int step) {
+    if (_pageNow + step < 1 || _pageNow + step > _pageMax) return;
+    _pageNow += step;
+    RequestPage();
+}
+
+void UIMailHelper::RequestPage() {
+    Mail::MailAgent::Instance().SendGetMailListRequest(RewardBox, (_pageNow - 1) * MailsPerPage, MailsPerPage,
+                                                       {this, &UIMailHelper::RefreshMailList});
+}
+
+void UIMailHelper::RefreshMailList(const Mails& mails) {
+    Mails page = mails;
+    std::ranges::stable_sort(page, std::greater{}, [](const auto& mail) { return mail.Content.SendTime; });
+    _mailList.Show(std::move(page));
+    CheckPageButton();
+    if (const int32_t surplus = std::exchange(_surplus, 0)) {
+        Mail::MailAgent::Instance().SendGetMailListRequest(RewardBox, MailsKept, surplus,
+                                                           {this, &UIMailHelper::DeleteRedundant});
+    }
+}
+
+void UIMailHelper::DeleteRedundant(const Mails& mails) {
+    for (const Mail::MailInfoData& mail : mails)
+        Mail::MailAgent::Instance().SendDelMailRequest(RewardBox, mail.Content.MailId);
+}
+
+void UIMailHelper::CheckPageButton() {
+    UISafeSet::SetParentActive(_btnPrevPage, _pageNow > 1);
+    UISafeSet::SetParentActive(_btnNextPage, _pageNow < _pageMax);
+    UISafeSet::SetText(_txtPageNow, _pageNow);
+    UISafeSet::SetText(_txtPageMax, _pageMax);
+}
+
+// ---- Claiming one
+
+void UIMailHelper::OnClickGet(UIMailUnit* unit) {
+    if (!unit->Data()) return;
+    const int64_t mailId = unit->Data()->Content.MailId;
+    _claims[mailId] = {RewardOf(*unit->Data()), CentreOnScreen(unit->Object())};
+    Mail::MailAgent::Instance().StartGetAttachment(mailId);
+}
+
+void UIMailHelper::OnGetCard(const HVCardInfoDataWithExtraOrb& change) {
+    const auto claim = std::ranges::find_if(_claims, [&](const auto& entry) {
+        return change.InfoData && entry.second.Reward.ItemId == change.InfoData->CardId;
+    });
+    if (claim == _claims.end()) return;
+    const Mail::Attachment card = claim->second.Reward;
+    _claims.erase(claim);
+    const auto& addReward = MessageSystem::MessageCmd::TempBoosterPackAddReward;
+    if (!addReward.HaveListener()) return;
+    addReward.Broadcast({static_cast<int32_t>(HVRewardType::Card), card.ItemId, static_cast<int32_t>(card.Amount)},
+                        change);
+    RewardShow::Play({.Card = true});
+}
+
+void UIMailHelper::OnClickGetResponse(SubsystemCategory box, const Mail::MailAgent::TakeResults& results,
+                                      int64_t mailId) {
+    if (box != RewardBox) return;
+    const bool isTaken = results && std::ranges::count(*results, false) == 0;
+    if (_claimAll) {
+        _claimAll->LastAnswer = Foundation::Clock::Current().Now();
+        _claimAll->HasExpired |= !results;
+        if (const auto mail = _claimAll->Awaited.extract(mailId); mail && isTaken) AddToSums(mail.mapped());
+    } else if (!results) {
+        UISafeSet::SetActive(_popupMailExpired, true);
+    }
+
+    const auto claim = _claims.find(mailId);
+    if (claim == _claims.end()) return;
+    const HVRewardItemType kind = UIMailUnit::CheckValidRewardType(claim->second.Reward.ItemId);
+    if (isTaken && kind == HVRewardItemType::Card) return;  // its show waits for the card's event
+    if (isTaken && kind == HVRewardItemType::Currency) RewardShow::Play({.CurrencyFrom = {claim->second.Place}});
+    _claims.erase(claim);
+}
+
+// ---- Claiming all
+
+void UIMailHelper::ClickGetAll() {
+    Mail::MailAgent& agent = Mail::MailAgent::Instance();
+    if (agent.MailCount == 0 || _claimAll) return;
+    _claimAll = ClaimAll{};
+    _claimAll->LastAnswer = Foundation::Clock::Current().Now();
+    if (_uiLoadingOpen) _uiLoadingOpen->SendMessage();
+    agent.SendGetMailListRequest(RewardBox, 0, agent.MailCount, {this, &UIMailHelper::RefreshMailListClickAll});
+    StartRoutine(ReadyToDelete());
+}
+
+void UIMailHelper::RefreshMailListClickAll(const Mails& mails) {
+    if (!_claimAll) return;
+    std::vector<int64_t> mailIds;
+    for (const Mail::MailInfoData& mail : mails) {
+        if (UIMailUnit::CheckValidRewardType(RewardOf(mail).ItemId) == HVRewardItemType::Card) continue;
+        _claimAll->Awaited[mail.Content.MailId] = RewardOf(mail);
+        mailIds.push_back(mail.Content.MailId);
+    }
+    _claimAll->HasList = true;
+    _claimAll->LastAnswer = Foundation::Clock::Current().Now();
+    Mail::MailAgent::Instance().StartGetAttachment(mailIds);
+}
+
+void UIMailHelper::AddToSums(const Mail::Attachment& reward) {
+    auto& sums = _claimAll->Sums;
+    if (const auto sum = std::ranges::find(sums, reward.ItemId, &Mail::Attachment::ItemId); sum != sums.end()) {
+        sum->Amount += reward.Amount;
+    } else {
+        sums.push_back(reward);
+    }
+    if (UIMailUnit::CheckValidRewardType(reward.ItemId) == HVRewardItemType::Currency)
+        _claimAll->CurrencyFrom.push_back(CentreOnScreen(Object()));
+}
+
+Engine::Routine UIMailHelper::ReadyToDelete() {
+    const auto patience = Foundation::TimeSpan::FromSeconds(5);
+    const auto isComplete = [this] { return _claimAll->HasList && _claimAll->Awaited.empty(); };
+    while (!isComplete() && Foundation::Clock::Current().Now() - _claimAll->LastAnswer < patience)
+        co_await Engine::NextFrame();
+
+    if (!_claimAll->Sums.empty()) {
+        UISafeSet::SetActive(_popupGetAll, true);
+        _toReward.Show(_claimAll->Sums);
+        RewardShow::Play({.CurrencyFrom = _claimAll->CurrencyFrom});
+    } else if (!isComplete()) {
+        UISafeSet::SetActive(_popupNoAnswer, true);
+    } else {
+        UISafeSet::SetActive(_claimAll->HasExpired ? _popupMailExpired : _objResourceOverflowPop, true);
+    }
+    _claimAll.reset();
+    if (_uiLoadingClose) _uiLoadingClose->SendMessage();
+    Mail::MailAgent::Instance().SendCheckMailRequest(RewardBox);
+}
+
+void UIMailHelper::Describe(Engine::Type<UIMailHelper>& type) {
+    using Self = UIMailHelper;
+    type.Inherit<UIHelper>();
+    type.Field("_mailGroup", &Self::_mailGroup).Field("_getAllItemGroup", &Self::_getAllItemGroup);
+    type.Field("_btnGetAll", &Self::_btnGetAll);
+    type.Field("_btnPrevPage", &Self::_btnPrevPage).Field("_btnNextPage", &Self::_btnNextPage);
+    type.Field("_txtPageNow", &Self::_txtPageNow).Field("_txtPageMax", &Self::_txtPageMax);
+    type.Field("_popupGetAll", &Self::_popupGetAll).Field("_popupMailExpired", &Self::_popupMailExpired);
+    type.Field("_popupNoAnswer", &Self::_popupNoAnswer).Field("_objEmptyMailMesg", &Self::_objEmptyMailMesg);
+    type.Field("_objMailExceedMax", &Self::_objMailExceedMax);
+    type.Field("_objResourceOverflowPop", &Self::_objResourceOverflowPop);
+    type.Field("_uiLoadingOpen", &Self::_uiLoadingOpen).Field("_uiLoadingClose", &Self::_uiLoadingClose);
+    type.Operation("ClickPage", &Self::ClickPage);
+    type.Operation("ClickGetAll", &Self::ClickGetAll);
+}
+
+}  // namespace Tavro::Gameplay::Halvane

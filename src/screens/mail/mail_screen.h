@@ -1,0 +1,74 @@
+#pragma once
+
+#include <map>
+#include <vector>
+
+#include "screens/mail/mail_units.h"
+#include "services/agents/card_agent.h"
+#include "services/agents/mail_agent.h"
+#include "ui/framework/lists/list_binder.h"
+#include "ui/framework/view/ui_base.h"
+#include "ui/framework/view/ui_message_helper.h"
+
+namespace Tavro::Gameplay::Halvane {
+
+/// The box of mails with rewards, a page at a time. They are claimed singly, or all but the cards at once.
+class UIMailHelper : public UIHelper {
+public:
+    void Start() override;
+    void ClickPage(int step);
+    void ClickGetAll();
+
+    static void Describe(Engine::Type<UIMailHelper>& type);
+
+private:
+    using Mails = std::vector<Mail::MailInfoData>;
+
+    /// A mail that is being claimed alone, and where on the screen it stood.
+    struct Claim {
+        Mail::Attachment Reward;
+        Engine::Vec2 Place{0};
+    };
+
+    /// A claim of all mails that is under way.
+    struct ClaimAll {
+        bool HasList = false, HasExpired = false;
+        std::map<int64_t, Mail::Attachment> Awaited;
+        std::vector<Mail::Attachment> Sums;  // in the order of their first appearance
+        std::vector<Engine::Vec2> CurrencyFrom;
+        Foundation::DateTime LastAnswer;
+    };
+
+    void OnDestroy() override;
+
+    void CheckMail(SubsystemCategory box, bool result, int32_t count);
+    void RequestPage();
+    void RefreshMailList(const Mails& mails);
+    void DeleteRedundant(const Mails& mails);
+    void CheckPageButton();
+
+    void OnClickGet(UIMailUnit* unit);
+    void OnGetCard(const HVCardInfoDataWithExtraOrb& change);
+    void OnClickGetResponse(SubsystemCategory box, const Mail::MailAgent::TakeResults& results, int64_t mailId);
+
+    void RefreshMailListClickAll(const Mails& mails);
+    void AddToSums(const Mail::Attachment& reward);
+    Engine::Routine ReadyToDelete();
+
+    Engine::Ref<UIMailGroup> _mailGroup;
+    Engine::Ref<UIMailRewardGroup> _getAllItemGroup;
+    Engine::Ref<Engine::Button> _btnGetAll, _btnPrevPage, _btnNextPage;
+    Engine::Ref<Engine::Text> _txtPageNow, _txtPageMax;
+    Engine::Ref<Engine::SceneObject> _popupGetAll, _popupMailExpired, _popupNoAnswer, _objEmptyMailMesg;
+    Engine::Ref<Engine::SceneObject> _objMailExceedMax, _objResourceOverflowPop;
+    Engine::Ref<UIMessageHelper> _uiLoadingOpen, _uiLoadingClose;
+
+    ListBinder<UIMailUnit, Mail::MailInfoData> _mailList;
+    ListBinder<UIMailRewardUnit, Mail::Attachment> _toReward;
+    int32_t _pageNow = 1, _pageMax = 1;
+    int32_t _surplus = 0;  // so many mails are to be deleted once the page has come
+    std::map<int64_t, Claim> _claims;
+    std::optional<ClaimAll> _claimAll;
+};
+
+}  // namespace Tavro::Gameplay::Halvane

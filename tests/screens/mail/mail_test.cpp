@@ -1,0 +1,115 @@
+#include <gtest/gtest.h>
+
+#include "devserver/world/mailbox.h"
+#include "screens/mail/mail_rules.h"
+#include "support/game/lobby.h"
+#include "support/screenshots.h"
+
+namespace Tavro {
+namespace {
+
+using Foundation::TimeSpan;
+using Gameplay::Halvane::HVCurrencyType;
+
+constexpr int32_t GiftCard = 100030200;
+
+class MailScreen : public testing::Test {
+protected:
+    MailScreen() {
+        game.Servers.AddPlayer("Ann");
+        WithBox([](DevServer::Mailbox& box) {
+            for (const int64_t id : box.Ids(0, box.Count()))
+                box.Remove(id);
+        });
+    }
+
+    void WithBox(const std::function<void(DevServer::Mailbox&)>& work) {
+        const int64_t ann = game.Servers.IdOf("Ann");
+        game.Servers.With([&](DevServer::World& world) {
+            DevServer::Mailbox box(world, ann);
+            work(box);
+        });
+    }
+    int32_t MailsLeft() {
+        int32_t count = 0;
+        WithBox([&](DevServer::Mailbox& box) { count = box.Count(); });
+        return count;
+    }
+    int64_t Money() { return game.Servers.ReadPlayer("Ann").Progress.Money; }
+    bool Open() { return EnterLobby(game) && game.Tap("MailEntry") && game.RunUntilShown("MailPage"); }
+
+    WholeGame game;
+};
+
+TEST(MailRules, ADeadlineShowsItsLargestUnitAndRefreshesBeforeThatRunsOut) {
+    for (const auto& [seconds, text, refresh] : {std::tuple{400 * 86400, ">365天", 86400},
+                                                 {53 * 3600, " 2天", 86400},
+                                                 {29 * 3600, " 1天", 3600},
+                                                 {5400, " 1時", 60},
+                                                 {90, " 1分", 1},
+                                                 {30, "30秒", 1},
+                                                 {-5, "已過期", 0}}) {
+        const auto deadline = Gameplay::Halvane::DeadlineOf(TimeSpan::FromSeconds(seconds));
+        EXPECT_EQ(deadline.Text, text);
+        EXPECT_EQ(deadline.RefreshSeconds, refresh) << text;
+    }
+}
+
+TEST_F(MailScreen, ClaimAllSumsCurrenciesAndLeavesTheCardToBeClaimedAlone) {
+    game.Servers.SendMail("Ann", {HVCurrencyType::Money, 100});
+    game.Servers.SendMail("Ann", {GiftCard, 1}, "A card for your collection");
+    game.Servers.SendMail("Ann", {HVCurrencyType::Money, 50});
+    game.Servers.SendMail("Ann", {11000001, 2});
+    const int64_t before = Money();
+    ASSERT_TRUE(Open() && game.RunUntilText("A card for your collection"));
+    ScreenshotScreen(game, "mail");
+    ASSERT_TRUE(game.Tap("ClaimAll") && game.RunUntilShown("ClaimedAll") && game.RunUntilText("150"));
+    game.Run(3);
+    game.Screenshot("mail_claimed");
+    EXPECT_EQ(Money(), before + 150);
+    EXPECT_EQ(game.TextOf("GoldChip/Amount"), std::to_string(Money()));
+    EXPECT_EQ(MailsLeft(), 1);
+
+    ASSERT_TRUE(game.Tap("ClaimedAll/NoticeOk") && game.TapText("UI/Quest/Claim"));
+    ASSERT_TRUE(game.RunUntilShown("RevealCanvas") && game.RunUntilShown("NoMail"));
+    EXPECT_EQ(MailsLeft(), 0);
+}
+
+TEST_F(MailScreen, AnExpiredMailIsToldAndDeletedWithoutAReward) {
+    game.Servers.SendMail("Ann", {HVCurrencyType::Money, 100}, "<color=teal>../\xff" + std::string(2000, 'x'));
+    WithBox([](DevServer::Mailbox& box) {
+        const int64_t id = box.Ids(0, 1).front();
+        DevServer::Letter letter = *box.Find(id);
+        letter.Deadline = letter.SendTime - TimeSpan::FromDays(1);
+        box.Save(id, letter);
+    });
+    const int64_t before = Money();
+    ASSERT_TRUE(Open() && game.RunUntilText("<color=teal>") && game.TapText("UI/Quest/Claim"));
+    ASSERT_TRUE(game.RunUntilShown("MailExpired") && game.Tap("MailExpired/NoticeOk") && game.RunUntilShown("NoMail"));
+    EXPECT_EQ(Money(), before);
+    ScreenshotScreen(game, "mail_empty");
+}
+
+TEST_F(MailScreen, AFullBoxLosesItsSurplusAndIsPaged) {
+    for (int i = 0; i < 1005; ++i)
+        game.Servers.SendMail("Ann", {HVCurrencyType::Money, 1});
+    ASSERT_TRUE(Open() && game.RunUntil([&] { return MailsLeft() == 998; }));
+    EXPECT_TRUE(game.IsShown("TooManyMails"));
+    EXPECT_FALSE(game.IsShown("PreviousPage"));
+    EXPECT_EQ(game.TextOf("PageMax"), "10");
+    ASSERT_TRUE(game.Tap("NextPage") && game.RunUntilShown("PreviousPage"));
+    EXPECT_EQ(game.TextOf("PageNow"), "2");
+}
+
+TEST_F(MailScreen, AnUnansweredClaimLeavesNoBlocker) {
+    game.Servers.SendMail("Ann", {HVCurrencyType::Money, 100});
+    ASSERT_TRUE(Open() && game.RunUntilText("A gift"));
+    game.Servers.Fail("41/8=Silent");
+    ASSERT_TRUE(game.Tap("ClaimAll") && game.RunUntilShown("NoAnswer") && game.Tap("NoAnswer/NoticeOk"));
+    game.Servers.Fail("41/8=Silent");
+    ASSERT_TRUE(game.TapText("UI/Quest/Claim") && game.Tap("MailPage/Back") && game.RunUntilGone("MailPage"));
+    EXPECT_EQ(MailsLeft(), 1);
+}
+
+}  // namespace
+}  // namespace Tavro
