@@ -3,6 +3,7 @@
 #include "screens/collection/collection_types.h"
 #include "screens/console/console_types.h"
 #include "screens/deck_choice/deck_choice_types.h"
+#include "screens/leaderboard/leaderboard_types.h"
 #include "screens/lobby/lobby_types.h"
 #include "screens/mail/mail_types.h"
 #include "screens/packs/pack_types.h"
@@ -25,6 +26,7 @@ void RegisterScreensTypes(Engine::TypeRegistry& types) {
     Gameplay::Halvane::RegisterQuestTypes(types);
     Gameplay::Halvane::RegisterSignInTypes(types);
     Gameplay::Halvane::RegisterMailTypes(types);
+    Gameplay::Halvane::RegisterLeaderboardTypes(types);
     RegisterTutorialTypes(types);
     Gameplay::Halvane::RegisterConsoleTypes(types);
 }

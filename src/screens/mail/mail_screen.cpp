@@ -8,12 +8,12 @@
 #include "engine/canvas/rectangle.h"
 #include "engine/canvas/text.h"
 #include "foundation/clock.h"
+#include "framework/message_cmd.h"
 #include "records/shop_records.h"
 #include "screens/mail/mail_rules.h"
 #include "screens/rewards/reward_show.h"
 #include "tables/account_rows.h"
 #include "ui/framework/view/ui_safe_set.h"
-#include "framework/message_cmd.h"
 
 namespace Tavro::Gameplay::Halvane {
 

@@ -1,0 +1,214 @@
+#include "screens/leaderboard/leaderboard_provider.h"
+
+#include <utility>
+
+#include "flow/tables/calendar_checker.h"
+#include "foundation/clock.h"
+#include "foundation/format.h"
+#include "foundation/log.h"
+#include "services/agents/billboard_agent.h"
+#include "services/agents/guild_agent.h"
+#include "services/agents/head_icon_agent.h"
+#include "services/agents/misc_data_agent.h"
+#include "tables/activity_rows.h"
+
+namespace Tavro::Gameplay::Halvane {
+
+using Foundation::DateTime, Foundation::ShareLogger, Foundation::TimeSpan;
+
+namespace {
+
+constexpr int32_t SeasonRoutine = 201;
+constexpr double AnswerSeconds = 5;
+
+/// Start and end of the season that runs at that time, or of the one before.
+std::optional<std::pair<DateTime, DateTime>> TryGetSeasonTableInfo(DateTime serverTime, bool isLastSeason) {
+    Foundation::ILogger& log = ShareLogger::Instance();
+    const auto* table = AttributeData::RoutineSoParser::Instance();
+    const auto isRunning = [&](const auto& row) {
+        return row.Id == SeasonRoutine &&
+               CalendarChecker::Checker().IsActivityRunning(row.Id, row.SubId, serverTime).value_or(false);
+    };
+    const auto* current = table ? table->TryGetData(isRunning) : nullptr;
+    if (!current) {
+        log.Warn("[UILeaderBoardDataProvider.TryGetSeasonTableInfo] There is no active event at the server time: {0}",
+                 serverTime);
+        return {};
+    }
+    const int32_t subId = current->SubId - (isLastSeason ? 1 : 0);
+    const auto* season =
+        table->TryGetData([&](const auto& row) { return row.Id == SeasonRoutine && row.SubId == subId; });
+    if (!season) {
+        log.Error("[UILeaderBoardDataProvider.TryGetSeasonTableInfo] Failed to get info by Id: {0}, SubId {1}",
+                  SeasonRoutine, subId);
+        return {};
+    }
+    DateTime start;
+    if (!Framework::ActivityManager::RepositoryHelper::ParseStringToDateTime(season->ExecutionStartTime, start)) {
+        log.Error("[UILeaderBoardDataProvider.TryGetSeasonTableInfo] Failed to parse start time: {0}",
+                  season->ExecutionStartTime);
+        return {};
+    }
+    return std::pair{start, start + TimeSpan{season->Duration * TimeSpan::PerMinute}};
+}
+
+void FillOwnEntry(HVBillboardBaseInfoData& entry) {
+    entry.PlayerId = HVMiscDataAgent::Instance().PlayerID();
+    entry.PlayerName = HVMiscDataAgent::Instance().PlayerName;
+    entry.PlayerIcon = HVHeadIconAgent::Instance().CurrentIconTableId();
+    if (const auto& guild = HVGuildAgent::Instance().SelfGuildInfo()) {
+        entry.GuildId = guild->GuildId;
+        entry.GuildName = guild->GuildName;
+    }
+}
+
+}  // namespace
+
+int64_t SeasonShiftHours(TimeSpan offset) {
+    return offset.Ticks / TimeSpan::PerHour % 24 + (offset.Ticks / TimeSpan::PerMinute % 60 > 30 ? 1 : 0);
+}
+
+void UILeaderBoardDataProvider::Init() {
+    HVMiscDataAgent& player = HVMiscDataAgent::Instance();
+    FillOwnEntry(_playerRankScore);
+    FillOwnEntry(_playerWinCount);
+    if (player.MiscInfoData()) _playerRankScore.RankScore = player.MiscInfoData()->RankScore;
+
+    HVBillboardAgent& boards = HVBillboardAgent::Instance();
+    boards.OnRespRetrieveCallBack.Add(this, [this](bool success, bool isLastSeason, int32_t key) {
+        if (success) return;
+        ShareLogger::Instance().Debug(
+            "[UILeaderBoardDataProvider.BillboardOnRespRetrieveCallBackHandler] Failed to Retrieve Billboard. "
+            "IsLastSeason = {0}, QueryKey = {1}",
+            isLastSeason, key);
+        Complete(Kind::Board, false);
+    });
+    const auto onOwnAnswer = [this](Kind kind, const char* handler) {
+        return [this, kind, handler](bool success, bool isLastSeason) {
+            if (success) return;
+            ShareLogger::Instance().Debug(
+                "[UILeaderBoardDataProvider.{0}] Failed to Retrieve Billboard. IsLastSeason = {1}", handler,
+                isLastSeason);
+            Complete(kind, false);
+        };
+    };
+    boards.OnRespGetSelfRankScoreCallBack.Add(
+        this, onOwnAnswer(Kind::OwnRankScore, "BillboardOnRespGetSelfRankScoreHandler"));
+    boards.OnRespGetSelfWinCountCallBack.Add(this,
+                                             onOwnAnswer(Kind::OwnWinCount, "BillboardOnRespGetSelfWinCountHandler"));
+    boards.OnEventRetrieveRankScoreCallBack.Add(this, [this](bool) { Complete(Kind::Board, true); });
+    boards.OnEventRetrieveWinCountCallBack.Add(this, [this](bool, int32_t) { Complete(Kind::Board, true); });
+    boards.OnEventGetSelfRankScoreCallBack.Add(this, [this](bool) { Complete(Kind::OwnRankScore, true); });
+    boards.OnEventGetSelfWinCountCallBack.Add(this, [this](bool) { Complete(Kind::OwnWinCount, true); });
+
+    player.OnRespQueryPlayerCallback.Add(this, [this](bool success) {
+        if (success || !_request || _request->What != Kind::Profile) return;
+        ShareLogger::Instance().Error(
+            "[UILeaderBoardDataProvider.MiscDataOnRespQueryPlayerHandler] Failed to Query Player.");
+        Complete(Kind::Profile, false);
+    });
+    player.OnEventQueryPlayerCallback.Add(this, [this](bool success, const HVPlayerOnQueryInfoData* profile) {
+        if (success && profile) _queriedPlayerInfoList.insert_or_assign(profile->PlayerId, *profile);
+        Complete(Kind::Profile, success && profile);
+    });
+}
+
+void UILeaderBoardDataProvider::Release() {
+    _request.reset();
+    _queriedPlayerInfoList.clear();
+    HVBillboardAgent::Instance().ClearCachedInfo();
+}
+
+// ---- The request under way
+
+bool UILeaderBoardDataProvider::Begin(Kind kind, Callback callback) {
+    if (_request) {
+        callback.Notify(false);
+        return false;
+    }
+    _request =
+        Request{kind, std::move(callback), Foundation::Clock::Current().Now() + TimeSpan::FromSeconds(AnswerSeconds)};
+    return true;
+}
+
+void UILeaderBoardDataProvider::Complete(Kind kind, bool success) {
+    if (_request && _request->What == kind) std::exchange(_request, std::nullopt)->Done.Notify(success);
+}
+
+void UILeaderBoardDataProvider::OnUpdate() {
+    if (!_request || Foundation::Clock::Current().Now() < _request->Deadline) return;
+    HVBillboardAgent::Instance().ResetConnectState();  // or it would drop every further request
+    Complete(_request->What, false);
+}
+
+void UILeaderBoardDataProvider::RetrieveRankScoreList(bool isLastSeason, Callback callback) {
+    if (Begin(Kind::Board, std::move(callback)))
+        HVBillboardAgent::Instance().SendReqRetrieve(HVBillboardAgent::RankScoreKey, isLastSeason);
+}
+
+void UILeaderBoardDataProvider::RetrieveWinCountList(bool isLastSeason, HVProfession profession, Callback callback) {
+    if (Begin(Kind::Board, std::move(callback)))
+        HVBillboardAgent::Instance().SendReqRetrieve(static_cast<int32_t>(profession), isLastSeason);
+}
+
+void UILeaderBoardDataProvider::RetrieveRankScorePlayerData(bool isLastSeason, Callback callback) {
+    if (Begin(Kind::OwnRankScore, std::move(callback)))
+        HVBillboardAgent::Instance().SendReqGetSelfRankScoreBySeason(isLastSeason);
+}
+
+void UILeaderBoardDataProvider::RetrieveWinCountPlayerData(bool isLastSeason, Callback callback) {
+    if (Begin(Kind::OwnWinCount, std::move(callback)))
+        HVBillboardAgent::Instance().SendReqGetSelfWinCountBySeason(isLastSeason);
+}
+
+void UILeaderBoardDataProvider::QueryPlayerInfo(int64_t playerId, Callback callback) {
+    if (Begin(Kind::Profile, std::move(callback))) HVMiscDataAgent::Instance().SendReqQueryPlayer(playerId);
+}
+
+// ---- What has arrived
+
+const std::vector<HVBillboardRankScoreInfoData>* UILeaderBoardDataProvider::GetRankScoreList(bool isLastSeason) const {
+    return HVBillboardAgent::Instance().TryGetRankScoreList(isLastSeason);
+}
+
+const std::vector<HVBillboardWinCountInfoData>* UILeaderBoardDataProvider::GetWinCountList(
+    bool isLastSeason, HVProfession profession) const {
+    return HVBillboardAgent::Instance().TryGetWinCountList(isLastSeason, static_cast<int32_t>(profession));
+}
+
+const HVBillboardRankScoreInfoData* UILeaderBoardDataProvider::GetPlayerRankScore(bool isLastSeason,
+                                                                                  bool alwaysNoneNull) {
+    const auto score = HVBillboardAgent::Instance().TryGetSelfRankScore(isLastSeason);
+    if (score) _playerRankScore.RankScore = *score;
+    return score || alwaysNoneNull ? &_playerRankScore : nullptr;
+}
+
+const HVBillboardWinCountInfoData* UILeaderBoardDataProvider::GetPlayerWinCount(bool isLastSeason,
+                                                                                HVProfession profession,
+                                                                                bool alwaysNoneNull) {
+    const auto wins = HVBillboardAgent::Instance().TryGetSelfWinCount(isLastSeason, static_cast<int32_t>(profession));
+    if (wins) {
+        _playerWinCount.PlayerIcon = HVHeadIconAgent::Instance().CurrentIconTableId();
+        _playerWinCount.WinCount = wins->WinCount;
+    }
+    return wins || alwaysNoneNull ? &_playerWinCount : nullptr;
+}
+
+const HVPlayerOnQueryInfoData* UILeaderBoardDataProvider::GetPlayerOnQueryInfoData(int64_t playerId) const {
+    const auto found = _queriedPlayerInfoList.find(playerId);
+    return found == _queriedPlayerInfoList.end() ? nullptr : &found->second;
+}
+
+void UILeaderBoardDataProvider::QueryArenaSeasonTime(bool isLastSeason) {
+    const DateTime serverTime = HVMiscDataAgent::Instance().ServerLocalTime();
+    const auto season = TryGetSeasonTableInfo(serverTime, isLastSeason);
+    if (!season)
+        return ShareLogger::Instance().Error(
+            "[UILeaderBoardDataProvider.TryGetSeasonTableInfo] Failed to get details.");
+    const TimeSpan shift{SeasonShiftHours(Foundation::Clock::Current().Now() - serverTime) * TimeSpan::PerHour};
+    constexpr std::string_view style = "yyyy/MM/dd HH:mm";
+    _arenaTimeInfo[isLastSeason] = Foundation::Format("{0} ~ {1}", (season->first + shift).ToString(style),
+                                                      (season->second + shift).ToString(style));
+}
+
+}  // namespace Tavro::Gameplay::Halvane

@@ -1,0 +1,129 @@
+#include "screens/leaderboard/leaderboard_screen.h"
+
+#include <utility>
+
+#include "engine/core/game.h"
+#include "foundation/log.h"
+
+namespace Tavro::Gameplay::Halvane {
+
+void UILeaderBoardHelper::OnCreate() {
+    _dataProvider->Init();
+    _rankScoreScroll->OnClickUnit.Add(this, &UILeaderBoardHelper::StartQueryPlayerInfo);
+    _winCountScroll->OnClickUnit.Add(this, &UILeaderBoardHelper::StartQueryPlayerInfo);
+}
+
+void UILeaderBoardHelper::OnDestroy() {
+    if (_dataProvider && !Engine::Game::Current().IsQuitting()) _dataProvider->Release();
+}
+
+void UILeaderBoardHelper::ShowSeasonTime(UILeaderBoardInfoBase& panel, bool isLastSeason) {
+    if (_dataProvider->GetArenaSeasonTimeInfo(isLastSeason).empty()) _dataProvider->QueryArenaSeasonTime(isLastSeason);
+    panel.SetSeasonTimeInfo(_dataProvider->GetArenaSeasonTimeInfo(isLastSeason));
+}
+
+void UILeaderBoardHelper::StartRetrieveRankScoreBoard(bool isLastSeason) {
+    ShowSeasonTime(*_rankScorePlayer, isLastSeason);
+    const auto showBoard = [=, this](bool) { _rankScoreScroll->Show(_dataProvider->GetRankScoreList(isLastSeason)); };
+    const auto showOwn = [=, this](bool) {
+        _rankScorePlayer->SetPlayerInfoData(_dataProvider->GetPlayerRankScore(isLastSeason, /*alwaysNoneNull=*/true));
+    };
+    const auto askBoard = [=, this] { _dataProvider->RetrieveRankScoreList(isLastSeason, {this, showBoard}); };
+    const auto askOwn = [=, this] {
+        if (_dataProvider->GetPlayerRankScore(isLastSeason)) return showOwn(true);
+        _dataProvider->RetrieveRankScorePlayerData(isLastSeason, {this, showOwn});
+    };
+    StartRetrieveMultiDataHandler({askBoard, askOwn});
+}
+
+void UILeaderBoardHelper::StartRetrieveWinCountBoard(bool isLastSeason, HVProfession profession) {
+    ShowSeasonTime(*_winCountPlayer, isLastSeason);
+    const auto showBoard = [=, this](bool) {
+        _winCountScroll->Show(_dataProvider->GetWinCountList(isLastSeason, profession));
+    };
+    const auto showOwn = [=, this](bool) {
+        _winCountPlayer->SetPlayerInfoData(
+            _dataProvider->GetPlayerWinCount(isLastSeason, profession, /*alwaysNoneNull=*/true));
+    };
+    const auto askBoard = [=, this] {
+        _dataProvider->RetrieveWinCountList(isLastSeason, profession, {this, showBoard});
+    };
+    const auto askOwn = [=, this] {
+        if (_dataProvider->GetPlayerWinCount(isLastSeason, profession)) return showOwn(true);
+        _dataProvider->RetrieveWinCountPlayerData(isLastSeason, {this, showOwn});
+    };
+    StartRetrieveMultiDataHandler({askBoard, askOwn});
+}
+
+void UILeaderBoardHelper::StartQueryPlayerInfo(int64_t playerId, int32_t rank) {
+    const auto show = [=, this](bool) {
+        if (const auto* profile = _dataProvider->GetPlayerOnQueryInfoData(playerId)) OnPlayerInfo(*profile, rank);
+    };
+    if (_dataProvider->GetPlayerOnQueryInfoData(playerId)) return show(true);
+    StartRetrieveMultiDataHandler({[=, this] { _dataProvider->QueryPlayerInfo(playerId, {this, show}); }});
+}
+
+void UILeaderBoardHelper::StartRetrieveMultiDataHandler(std::vector<Task> tasks) {
+    if (!_taskQueue.empty())
+        Foundation::ShareLogger::Instance().Warn("[UILeaderBoardHelper.StartRetrieveData] Unfinished works: {0}",
+                                                 _taskQueue.size());
+    _taskQueue.insert(_taskQueue.end(), tasks.begin(), tasks.end());
+    RunTasks();
+}
+
+void UILeaderBoardHelper::RunTasks() {
+    while (!_taskQueue.empty() && !_dataProvider->IsRetrieving()) {
+        const Task task = std::move(_taskQueue.front());
+        _taskQueue.pop_front();
+        task();
+    }
+}
+
+void UILeaderBoardHelper::Describe(Engine::Type<UILeaderBoardHelper>& type) {
+    using Self = UILeaderBoardHelper;
+    type.Required("_dataProvider", &Self::_dataProvider);
+    type.Required("_rankScoreScroll", &Self::_rankScoreScroll);
+    type.Required("_winCountScroll", &Self::_winCountScroll);
+    type.Required("_rankScorePlayer", &Self::_rankScorePlayer);
+    type.Required("_winCountPlayer", &Self::_winCountPlayer);
+}
+
+void ProfessionToggleObject::Describe(Engine::Type<ProfessionToggleObject>& type) {
+    type.Field("UIToggle", &ProfessionToggleObject::UIToggle).Field("Profession", &ProfessionToggleObject::Profession);
+}
+
+void UILeaderBoardEventHelper::OnStart() {
+    for (const ProfessionToggleObject& choice : _professionToggles) {
+        if (!choice.UIToggle) continue;
+        choice.UIToggle->OnValueChanged.Add(this, [this, profession = choice.Profession](bool isOn) {
+            if (isOn) OnClickWinCountProfessionButton(profession);
+        });
+    }
+    RetrieveRankScoreBoard();
+}
+
+void UILeaderBoardEventHelper::OnClickRankScoreSeasonButton(bool isLastSeason) {
+    _isLastSeasonRankScore = isLastSeason;
+    RetrieveRankScoreBoard();
+}
+
+void UILeaderBoardEventHelper::OnClickWinCountSeasonButton(bool isLastSeason) {
+    _isLastSeasonWinCount = isLastSeason;
+    RetrieveWinCountBoard();
+}
+
+void UILeaderBoardEventHelper::OnClickWinCountProfessionButton(HVProfession profession) {
+    _focusProfession = profession;
+    RetrieveWinCountBoard();
+}
+
+void UILeaderBoardEventHelper::Describe(Engine::Type<UILeaderBoardEventHelper>& type) {
+    using Self = UILeaderBoardEventHelper;
+    type.Required("_uiHelper", &Self::_uiHelper);
+    type.Field("_professionToggles", &Self::_professionToggles);
+    type.Operation("OnWinCountTab", &Self::OnWinCountTab);
+    type.Operation("OnClickRankScoreSeasonButton", &Self::OnClickRankScoreSeasonButton);
+    type.Operation("OnClickWinCountSeasonButton", &Self::OnClickWinCountSeasonButton);
+}
+
+}  // namespace Tavro::Gameplay::Halvane

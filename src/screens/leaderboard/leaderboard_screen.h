@@ -1,0 +1,73 @@
+#pragma once
+
+#include <deque>
+#include <functional>
+#include <vector>
+
+#include "engine/canvas/toggle.h"
+#include "screens/leaderboard/leader_lists.h"
+#include "screens/leaderboard/leaderboard_provider.h"
+
+namespace Tavro::Gameplay::Halvane {
+
+/// The leaderboard screen. Whatever the player chooses becomes tasks in a queue, which has one request out at a time.
+class UILeaderBoardHelper : public Engine::Component {
+public:
+    /// The profile of the player whose row was tapped, and the row's place.
+    Engine::Event<const HVPlayerOnQueryInfoData&, int32_t> OnPlayerInfo;
+
+    void StartRetrieveRankScoreBoard(bool isLastSeason);
+    void StartRetrieveWinCountBoard(bool isLastSeason, HVProfession profession);
+    void StartQueryPlayerInfo(int64_t playerId, int32_t rank);
+    size_t NumberOfTasks() const { return _taskQueue.size(); }
+    void ForceStopRetrieve() { _taskQueue.clear(); }
+
+    static void Describe(Engine::Type<UILeaderBoardHelper>& type);
+
+private:
+    using Task = std::function<void()>;
+
+    void OnCreate() override;
+    void OnUpdate() override { RunTasks(); }
+    void OnDestroy() override;
+
+    void ShowSeasonTime(UILeaderBoardInfoBase& panel, bool isLastSeason);
+    void StartRetrieveMultiDataHandler(std::vector<Task> tasks);
+    void RunTasks();
+
+    Engine::Ref<UILeaderBoardDataProvider> _dataProvider;
+    Engine::Ref<UIScrollRankScoreGroupHelper> _rankScoreScroll;
+    Engine::Ref<UIScrollWinCountGroupHelper> _winCountScroll;
+    Engine::Ref<UILeaderBoardInfoBase> _rankScorePlayer, _winCountPlayer;
+    std::deque<Task> _taskQueue;
+};
+
+struct ProfessionToggleObject {
+    Engine::Ref<Engine::Toggle> UIToggle;
+    HVProfession Profession = HVProfession::SwordMan;
+
+    static void Describe(Engine::Type<ProfessionToggleObject>& type);
+};
+
+/// Remembers the seasons and the profession that the player chose, and asks for their boards.
+class UILeaderBoardEventHelper : public Engine::Component {
+public:
+    void RetrieveRankScoreBoard() { _uiHelper->StartRetrieveRankScoreBoard(_isLastSeasonRankScore); }
+    void RetrieveWinCountBoard() { _uiHelper->StartRetrieveWinCountBoard(_isLastSeasonWinCount, _focusProfession); }
+    void OnClickRankScoreSeasonButton(bool isLastSeason);
+    void OnClickWinCountSeasonButton(bool isLastSeason);
+    void OnClickWinCountProfessionButton(HVProfession profession);
+
+    static void Describe(Engine::Type<UILeaderBoardEventHelper>& type);
+
+private:
+    void OnStart() override;
+    void OnWinCountTab(bool isOn) { isOn ? RetrieveWinCountBoard() : RetrieveRankScoreBoard(); }
+
+    std::vector<ProfessionToggleObject> _professionToggles;
+    Engine::Ref<UILeaderBoardHelper> _uiHelper;
+    bool _isLastSeasonRankScore = false, _isLastSeasonWinCount = false;
+    HVProfession _focusProfession = HVProfession::SwordMan;
+};
+
+}  // namespace Tavro::Gameplay::Halvane

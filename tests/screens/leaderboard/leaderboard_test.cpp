@@ -1,0 +1,52 @@
+#include <gtest/gtest.h>
+
+#include "screens/leaderboard/leaderboard_provider.h"
+#include "support/game/lobby.h"
+#include "support/screenshots.h"
+
+namespace Tavro {
+namespace {
+
+bool OpenLeaderboard(WholeGame& game) {
+    return EnterLobby(game) && game.Tap("LeadersEntry") && game.RunUntilShown("LeaderboardPage");
+}
+
+TEST(Leaderboard, SeasonTimesAreShiftedByWholeHours) {
+    for (const auto& [minutes, hours] : {std::pair{160, 3}, {20, 0}, {45, 1}, {-45, 0}, {-110, -1}})
+        EXPECT_EQ(Gameplay::Halvane::SeasonShiftHours(Foundation::TimeSpan::FromSeconds(minutes * 60)), hours)
+            << minutes;
+}
+
+TEST(Leaderboard, ShowsBothBoardsAndFetchesThemAnewWhenOpenedAgain) {
+    WholeGame game;
+    game.Servers.AddPlayer("Bob");
+    game.Servers.SetRank("Bob", 4321);
+    ASSERT_TRUE(OpenLeaderboard(game) && game.RunUntilText("4321") && game.RunUntilText(" ~ "));
+    game.Run(1);
+    EXPECT_EQ(game.TextOf("Own/PlayerName"), "Ann");
+    const std::string thisSeason = game.TextOf("ScoreBoard/SeasonTime");
+    ScreenshotScreen(game, "leaderboard");
+
+    ASSERT_TRUE(game.Tap("WinsTab") && game.Tap("Druid") && game.Tap("WinBoard/LastSeason"));
+    game.Run(1);
+    EXPECT_EQ(game.TextOf("WinBoard/Score"), "0");
+    EXPECT_NE(game.TextOf("WinBoard/SeasonTime"), thisSeason);
+    ScreenshotScreen(game, "leaderboard_wins");
+
+    ASSERT_TRUE(game.Tap("LeaderboardPage/Back") && game.RunUntilGone("LeaderboardPage"));
+    game.Servers.SetRank("Bob", 4400);
+    ASSERT_TRUE(OpenLeaderboard(game) && game.RunUntilText("4400"));
+}
+
+TEST(Leaderboard, AnUnansweredFirstRequestEndsAndTheNextFillsTheBoard) {
+    WholeGame game;
+    game.Servers.AddPlayer("Bob");
+    game.Servers.SetRank("Bob", 4321);
+    game.Servers.Fail("35/0=Silent");
+    ASSERT_TRUE(OpenLeaderboard(game) && game.RunUntilShown("ScoreBoard/Nobody"));
+    EXPECT_FALSE(game.ShowsText("4321"));
+    ASSERT_TRUE(game.Tap("WinsTab") && game.Tap("ScoreTab") && game.RunUntilText("4321"));
+}
+
+}  // namespace
+}  // namespace Tavro
