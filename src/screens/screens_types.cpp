@@ -9,6 +9,7 @@
 #include "screens/packs/pack_types.h"
 #include "screens/quests/quest_types.h"
 #include "screens/rewards/reward_types.h"
+#include "screens/rooms/room_types.h"
 #include "screens/shop/shop_types.h"
 #include "screens/sign_in/sign_in_types.h"
 #include "screens/tutorial/tutorial_types.h"
@@ -27,6 +28,7 @@ void RegisterScreensTypes(Engine::TypeRegistry& types) {
     Gameplay::Halvane::RegisterSignInTypes(types);
     Gameplay::Halvane::RegisterMailTypes(types);
     Gameplay::Halvane::RegisterLeaderboardTypes(types);
+    Gameplay::Halvane::RegisterRoomTypes(types);
     RegisterTutorialTypes(types);
     Gameplay::Halvane::RegisterConsoleTypes(types);
 }

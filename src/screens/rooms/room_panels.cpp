@@ -1,0 +1,170 @@
+#include "screens/rooms/room_panels.h"
+
+#include "engine/canvas/button.h"
+#include "engine/canvas/input_field.h"
+#include "engine/canvas/text.h"
+#include "flow/machine/game_flow.h"
+#include "foundation/text.h"
+#include "framework/console_logger.h"
+#include "services/agents/pvp_room_agent.h"
+#include "ui/framework/view/ui_safe_set.h"
+
+namespace Tavro::Gameplay::Halvane {
+
+// ---- The list
+
+void RoomListUIController::OnCreate() {
+    _roomItems.Bind(*ContentRoot, [](RoomItemUI& item, const auto& room) { item.Init(room); });
+    _roomItems.OnClick.Add(this, &RoomListUIController::OnRoomItemClick);
+    PvpRoomAgent::Instance().OnJoinPvPRoom.Add(this, [this](RoomAck ack) {
+        if (!InfoPanel->ShowFailure(ack)) OnEnterRoom();
+    });
+}
+
+void RoomListUIController::OnDisable() {
+    UISafeSet::SetActive(ConnectingPanel, true);
+    UISafeSet::SetActive(_empty, false);
+    UISafeSet::SetActive(ContentRoot, false);
+}
+
+void RoomListUIController::ShowRooms(const MatchByRoom::PvpRoomBaseListInfoData& list) {
+    Object().SetActive(true);
+    UISafeSet::SetActive(ConnectingPanel, false);
+    UISafeSet::SetActive(_empty, list.RoomList.empty());
+    UISafeSet::SetActive(ContentRoot, true);
+    _roomItems.Show({list.RoomList.begin(), list.RoomList.end()});
+}
+
+void RoomListUIController::OnRoomItemClick(RoomItemUI&, const MatchByRoom::PvpRoomBaseInfoData& room) {
+    const auto joinAs = [key = room.RoomKey](PvpRoomJoinType role) {
+        return [key, role] {
+            PvpRoomAgent::Instance().SendReqJoinRoom(PvpRoomAgent::Instance().RequestRoomType(), key, role);
+        };
+    };
+    ConfirmMsgUI->ShowMsg("", "", ConfirmMsgUIController::ConfirmType::CancelAndConfirm,
+                          {this, joinAs(PvpRoomJoinType::Observer)}, {this, joinAs(PvpRoomJoinType::Fighter)});
+}
+
+void RoomListUIController::OnEnterRoom() {
+    ConfirmMsgUI->Close();
+    Object().SetActive(false);
+    WaitingRoomPanel->SetActive(true);
+}
+
+void RoomListUIController::Describe(Engine::Type<RoomListUIController>& type) {
+    using Self = RoomListUIController;
+    type.Required("WaitingRoomPanel", &Self::WaitingRoomPanel).Required("ContentRoot", &Self::ContentRoot);
+    type.Required("ConfirmMsgUI", &Self::ConfirmMsgUI).Required("InfoPanel", &Self::InfoPanel);
+    type.Field("ConnectingPanel", &Self::ConnectingPanel).Field("_empty", &Self::_empty);
+}
+
+// ---- The waiting room
+
+void WaitingRoomUIController::OnCreate() {
+    _memberItems.Bind(*ContentRoot, [](MemberItemUI& item, const auto& member) { item.Init(member); });
+    PvpRoomAgent::Instance().OnMemberListUpdate.Add(this, &WaitingRoomUIController::ShowMembers);
+    PvpRoomAgent::Instance().OnMemberUpdate.Add(this, [this](const PvpRoomAgent::Member&) { ShowMembers(); });
+}
+
+void WaitingRoomUIController::ShowMembers() {
+    std::vector<PvpRoomAgent::Member> members;
+    if (const auto* room = PvpRoomAgent::Instance().OwnRoom()) {
+        for (const auto& member : room->AllList())
+            members.push_back(*member);
+        UpdateConfirmBtn();
+    }
+    _memberItems.Show(std::move(members));
+}
+
+void WaitingRoomUIController::UpdateConfirmBtn() {
+    const PvpRoomAgent& agent = PvpRoomAgent::Instance();
+    const auto* own = agent.GetOwnMemberInfoData();
+    if (!own)
+        return Foundation::ShareLogger::Instance().Error(
+            "[WaitingRoomUIController.UpdateConfirmBtn] memberInfoData is null");
+    _startsMatch = own->IsReady && agent.IsOwner() && agent.OwnRoom()->IsAllReady();
+    UISafeSet::SetButtonInteractable(ConfirmBtn, !own->IsReady || _startsMatch);
+    UISafeSet::SetText(ConfirmBtnText, _startsMatch   ? "Start to Fight"
+                                       : own->IsReady ? "Waiting..."
+                                                      : "Ready to Fight");
+}
+
+void WaitingRoomUIController::OnReadyClick() {
+    _startsMatch ? PvpRoomAgent::Instance().SendReqStartMatch() : PvpRoomAgent::Instance().SendReqSetReady(true);
+}
+
+void WaitingRoomUIController::Describe(Engine::Type<WaitingRoomUIController>& type) {
+    using Self = WaitingRoomUIController;
+    type.Required("ContentRoot", &Self::ContentRoot);
+    type.Field("ConfirmBtn", &Self::ConfirmBtn).Field("ConfirmBtnText", &Self::ConfirmBtnText);
+    type.Operation("OnReadyClick", &Self::OnReadyClick);
+}
+
+// ---- The lobby
+
+void PvpRoomLobbyUIManager::OnCreate() {
+    Foundation::ShareLogger::Instance().SetInner(&Framework::VexoConsoleLogger::Instance());
+    PvpRoomAgent& agent = PvpRoomAgent::Instance();
+    const std::string playerName = Foundation::Format("PlayerId{0}", agent.GetPlayerId());
+    Foundation::ShareLogger::Instance().Debug("[PvpRoomLobbyUIManager.Init] PlayerName = {0}", playerName);
+    UISafeSet::SetText(GreetingText, "Hello, " + playerName);
+    agent.OnCreateRoom.Add(this, &PvpRoomLobbyUIManager::OnCreateAnswer);
+    agent.OnCreateTournament.Add(this, &PvpRoomLobbyUIManager::OnCreateAnswer);
+    agent.OnLeavePvPRoom.Add(this, [this](RoomAck ack) { InfoPanel->ShowFailure(ack, "Leave Failed"); });
+    agent.OnGetRoomList.Add(this, [this](RoomAck ack) {
+        if (!InfoPanel->ShowFailure(ack)) RoomListPanel->Object().SetActive(true);
+    });
+    agent.OnRoomListUpdate.Add(RoomListPanel.Get(), &RoomListUIController::ShowRooms);
+}
+
+void PvpRoomLobbyUIManager::OnCreateRoomClick() {
+    CreateRoomPanel->SetActive(true);
+    UISafeSet::SetText(RoomNameInput, "A Room");
+}
+
+void PvpRoomLobbyUIManager::CreateRoom(PvpRoomType type, int64_t invitedId) {
+    PvpRoomAgent::Instance().SendReqCreateRoom(type, RoomNameInput->Content(), invitedId);
+}
+
+void PvpRoomLobbyUIManager::OnConfirmGuildPersonRoomNameClick() {
+    if (int64_t id = 0; Foundation::ParseNumber(PlayerIdInput->Content(), id)) CreateRoom(PvpRoomType::Guild, id);
+}
+
+void PvpRoomLobbyUIManager::OnCreateAnswer(RoomAck ack) {
+    if (InfoPanel->ShowFailure(ack)) return;
+    CreateRoomPanel->SetActive(false);
+    WaitingRoomPanel->SetActive(true);
+}
+
+void PvpRoomLobbyUIManager::OnQueryRoomCustomClick() {
+    PvpRoomAgent::Instance().SendReqGetRoomList(PvpRoomType::Custom);
+}
+void PvpRoomLobbyUIManager::OnQueryRoomGuildClick() { PvpRoomAgent::Instance().SendReqGetRoomList(PvpRoomType::Guild); }
+
+void PvpRoomLobbyUIManager::OnWaitingRoomBack() {
+    WaitingRoomPanel->SetActive(false);
+    PvpRoomAgent::Instance().SendReqLeaveRoom();
+}
+
+void PvpRoomLobbyUIManager::OnBackToGMLobbyButtonClick() {
+    if (const auto flow = GameFlow::Controller()) flow->SetBool(GameFlow::EnterMatchRoom, false);
+}
+
+void PvpRoomLobbyUIManager::Describe(Engine::Type<PvpRoomLobbyUIManager>& type) {
+    using Self = PvpRoomLobbyUIManager;
+    type.Required("CreateRoomPanel", &Self::CreateRoomPanel).Required("WaitingRoomPanel", &Self::WaitingRoomPanel);
+    type.Required("RoomListPanel", &Self::RoomListPanel).Required("InfoPanel", &Self::InfoPanel);
+    type.Required("RoomNameInput", &Self::RoomNameInput).Required("PlayerIdInput", &Self::PlayerIdInput);
+    type.Field("GreetingText", &Self::GreetingText);
+    type.Operation("OnCreateRoomClick", &Self::OnCreateRoomClick);
+    type.Operation("OnConfirmCustomRoomNameClick", &Self::OnConfirmCustomRoomNameClick);
+    type.Operation("OnConfirmGuildRoomNameClick", &Self::OnConfirmGuildRoomNameClick);
+    type.Operation("OnConfirmGuildPersonRoomNameClick", &Self::OnConfirmGuildPersonRoomNameClick);
+    type.Operation("OnQueryRoomCustomClick", &Self::OnQueryRoomCustomClick);
+    type.Operation("OnQueryRoomGuildClick", &Self::OnQueryRoomGuildClick);
+    type.Operation("OnCreatRoomBack", &Self::OnCreatRoomBack).Operation("OnQueryRoomBack", &Self::OnQueryRoomBack);
+    type.Operation("OnWaitingRoomBack", &Self::OnWaitingRoomBack);
+    type.Operation("OnBackToGMLobbyButtonClick", &Self::OnBackToGMLobbyButtonClick);
+}
+
+}  // namespace Tavro::Gameplay::Halvane

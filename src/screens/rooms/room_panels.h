@@ -1,0 +1,76 @@
+#pragma once
+
+#include "screens/rooms/room_widgets.h"
+#include "ui/framework/lists/list_binder.h"
+
+namespace Tavro::Gameplay::Halvane {
+
+/// The open rooms of one type; a tap asks whether to fight or to watch.
+class RoomListUIController : public Engine::Component {
+public:
+    /// The lobby passes the list on, since it may come before this panel is shown.
+    void ShowRooms(const MatchByRoom::PvpRoomBaseListInfoData& list);
+    void OnEnterRoom();
+
+    static void Describe(Engine::Type<RoomListUIController>& type);
+
+private:
+    void OnCreate() override;
+    void OnDisable() override;
+    void OnRoomItemClick(RoomItemUI&, const MatchByRoom::PvpRoomBaseInfoData& room);
+
+    Engine::Ref<Engine::SceneObject> WaitingRoomPanel, ConnectingPanel, _empty;
+    Engine::Ref<ConfirmMsgUIController> ConfirmMsgUI, InfoPanel;
+    Engine::Ref<RoomItemGroup> ContentRoot;
+    ListBinder<RoomItemUI, MatchByRoom::PvpRoomBaseInfoData> _roomItems;
+};
+
+/// The members of the player's room, and the button that says "ready" and then starts the fight.
+class WaitingRoomUIController : public Engine::Component {
+public:
+    void OnReadyClick();
+
+    static void Describe(Engine::Type<WaitingRoomUIController>& type);
+
+private:
+    void OnCreate() override;
+    void OnEnable() override { ShowMembers(); }
+    void ShowMembers();
+    void UpdateConfirmBtn();
+
+    Engine::Ref<MemberItemGroup> ContentRoot;
+    Engine::Ref<Engine::Button> ConfirmBtn;
+    Engine::Ref<Engine::Text> ConfirmBtnText;
+    ListBinder<MemberItemUI, MatchByRoom::PvpRoomMemberInfoData> _memberItems;
+    bool _startsMatch = false;
+};
+
+/// The lobby of private rooms: it makes one, or asks for the list of those that are open.
+class PvpRoomLobbyUIManager : public Engine::Component {
+public:
+    void OnCreateRoomClick();
+    void OnConfirmCustomRoomNameClick() { CreateRoom(PvpRoomType::Custom, 0); }
+    void OnConfirmGuildRoomNameClick() { CreateRoom(PvpRoomType::Guild, 0); }
+    void OnConfirmGuildPersonRoomNameClick();
+    void OnQueryRoomCustomClick();
+    void OnQueryRoomGuildClick();
+    void OnCreatRoomBack() { CreateRoomPanel->SetActive(false); }
+    void OnQueryRoomBack() { RoomListPanel->Object().SetActive(false); }
+    void OnWaitingRoomBack();
+    void OnBackToGMLobbyButtonClick();
+
+    static void Describe(Engine::Type<PvpRoomLobbyUIManager>& type);
+
+private:
+    void OnCreate() override;
+    void CreateRoom(PvpRoomType type, int64_t invitedId);
+    void OnCreateAnswer(RoomAck ack);
+
+    Engine::Ref<Engine::SceneObject> CreateRoomPanel, WaitingRoomPanel;
+    Engine::Ref<RoomListUIController> RoomListPanel;
+    Engine::Ref<Engine::Text> GreetingText;
+    Engine::Ref<Engine::InputField> RoomNameInput, PlayerIdInput;
+    Engine::Ref<ConfirmMsgUIController> InfoPanel;
+};
+
+}  // namespace Tavro::Gameplay::Halvane

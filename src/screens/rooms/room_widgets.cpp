@@ -1,0 +1,74 @@
+#include "screens/rooms/room_widgets.h"
+
+#include <utility>
+
+#include "engine/canvas/button.h"
+#include "engine/canvas/canvas_image.h"
+#include "engine/canvas/text.h"
+#include "ui/framework/view/ui_safe_set.h"
+
+namespace Tavro::Gameplay::Halvane {
+
+void ConfirmMsgUIController::ShowMsg(const std::string& title, const std::string& message, ConfirmType type,
+                                     Core::UI::Action onConfirm, Core::UI::Action onCancel) {
+    Object().SetActive(true);
+    UISafeSet::SetText(TitleText, title);
+    UISafeSet::SetText(MsgText, message);
+    UISafeSet::SetActive(CancelButton, type == ConfirmType::CancelAndConfirm);
+    UISafeSet::SetActive(ConfirmButton, type == ConfirmType::CancelAndConfirm);
+    _confirmCallback = std::move(onConfirm);
+    _cancelCallback = std::move(onCancel);
+}
+
+bool ConfirmMsgUIController::ShowFailure(RoomAck ack, const std::string& title) {
+    if (ack != RoomAck::Success) ShowMsg(title, Foundation::EnumName(ack), ConfirmType::CancelAndConfirm);
+    return ack != RoomAck::Success;
+}
+
+void ConfirmMsgUIController::Answer(Core::UI::Action action) {
+    action.Notify();
+    Close();
+}
+
+void ConfirmMsgUIController::Close() {
+    _confirmCallback = _cancelCallback = nullptr;
+    Object().SetActive(false);
+}
+
+void ConfirmMsgUIController::Describe(Engine::Type<ConfirmMsgUIController>& type) {
+    using Self = ConfirmMsgUIController;
+    type.Field("TitleText", &Self::TitleText).Field("MsgText", &Self::MsgText);
+    type.Field("CancelButton", &Self::CancelButton).Field("ConfirmButton", &Self::ConfirmButton);
+    type.Operation("OnConfirmClick", &Self::OnConfirmClick).Operation("OnCancelClick", &Self::OnCancelClick);
+    type.Operation("Close", &Self::Close);
+}
+
+void RoomItemUI::Init(const MatchByRoom::PvpRoomBaseInfoData& room) {
+    UISafeSet::SetText(RoomName, room.RoomName);
+    UISafeSet::SetText(OwnerName, room.Owner ? room.Owner->PlayerName : "");
+    UISafeSet::SetText(Population, std::to_string(room.Population) + "人");
+}
+
+void RoomItemUI::Describe(Engine::Type<RoomItemUI>& type) {
+    type.Inherit<UIUnit>();
+    type.Field("RoomName", &RoomItemUI::RoomName).Field("OwnerName", &RoomItemUI::OwnerName);
+    type.Field("Population", &RoomItemUI::Population);
+}
+
+void MemberItemUI::Init(const MatchByRoom::PvpRoomMemberInfoData& member) {
+    BackGround->SetColour(member.IsFighter() ? Fighter : Viewer);
+    UISafeSet::SetText(MemberName, member.PlayerName);
+    UISafeSet::SetText(StatusText, member.IsReady == 1 ? "Ready" : "Wait");
+    StatusText->SetColour(member.IsReady == 1 ? ColorReady : ColorNotReady);
+}
+
+void MemberItemUI::Describe(Engine::Type<MemberItemUI>& type) {
+    using Self = MemberItemUI;
+    type.Inherit<UIUnit>();
+    type.Required("StatusText", &Self::StatusText);
+    type.Required("BackGround", &Self::BackGround);
+    type.Field("MemberName", &Self::MemberName).Field("Fighter", &Self::Fighter).Field("Viewer", &Self::Viewer);
+    type.Field("ColorReady", &Self::ColorReady).Field("ColorNotReady", &Self::ColorNotReady);
+}
+
+}  // namespace Tavro::Gameplay::Halvane

@@ -1,0 +1,45 @@
+#include <gtest/gtest.h>
+
+#include "support/game/battles.h"
+#include "support/game/lobby.h"
+#include "support/screenshots.h"
+#include "support/servers/scripted_player.h"
+
+namespace Tavro {
+namespace {
+
+using namespace Gameplay::Halvane;
+
+bool EnterRooms(WholeGame& game) {
+    return EnterLobby(game) && game.Tap("RoomsEntry") && game.RunUntilSettled("MatchRoom");
+}
+
+TEST(Rooms, AListedRoomIsJoinedAndLeadsToABattle) {
+    WholeGame game;
+    ASSERT_TRUE(EnterRooms(game));
+    ScreenshotScreen(game, "rooms");
+    game.Servers.AddPlayer("Bob");
+    DevServer::ScriptedPlayer bob(game.Servers, "Bob");
+    bob.Ask(HVPvpRoomReqCreateInfoData{.RoomName = "<b>Bob's</b>"});
+    bob.Ask(HVPvpRoomReqSetReadyInfoData{.IsReady = true});
+    ASSERT_TRUE(game.Tap("OpenRooms") && game.TapText("<b>Bob's</b>"));
+    ScreenshotScreen(game, "rooms_join");
+    ASSERT_TRUE(game.Tap("AsFighter") && game.Tap("RoomReady") && game.RunUntilText("Waiting..."));
+    ScreenshotScreen(game, "rooms_waiting");
+    bob.Ask(HVPvpRoomReqStartMatchInfoData{});
+    EXPECT_TRUE(RunUntilFighting(game));
+}
+
+TEST(Rooms, ARefusalIsNamedAndAnOwnRoomCanBeLeftForTheLobby) {
+    WholeGame game;
+    game.Servers.Fail("26/0=Refuse:4");
+    ASSERT_TRUE(EnterRooms(game) && game.Tap("CreateRoom"));
+    ScreenshotScreen(game, "rooms_create");
+    ASSERT_TRUE(game.Tap("ForAnyone") && game.RunUntilText("AlreadyHasRoom") && game.Tap("FailureOk"));
+    ASSERT_TRUE(game.Tap("ForAnyone") && game.Tap("RoomReady") && game.RunUntilText("Start to Fight"));
+    ASSERT_TRUE(game.Tap("WaitingRoom/Back") && game.Tap("OpenRooms") && game.RunUntilShown("NoRooms"));
+    EXPECT_TRUE(game.Tap("RoomList/Back") && game.Tap("RoomLobby/Back") && game.RunUntilSettled("Lobby"));
+}
+
+}  // namespace
+}  // namespace Tavro
