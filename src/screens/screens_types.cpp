@@ -8,6 +8,7 @@
 #include "screens/mail/mail_types.h"
 #include "screens/packs/pack_types.h"
 #include "screens/quests/quest_types.h"
+#include "screens/ranks/rank_types.h"
 #include "screens/rewards/reward_types.h"
 #include "screens/rooms/room_types.h"
 #include "screens/shop/shop_types.h"
@@ -29,6 +30,7 @@ void RegisterScreensTypes(Engine::TypeRegistry& types) {
     Gameplay::Halvane::RegisterMailTypes(types);
     Gameplay::Halvane::RegisterLeaderboardTypes(types);
     Gameplay::Halvane::RegisterRoomTypes(types);
+    Gameplay::Halvane::RegisterRankTypes(types);
     RegisterTutorialTypes(types);
     Gameplay::Halvane::RegisterConsoleTypes(types);
 }

@@ -1,0 +1,161 @@
+#include "screens/ranks/rank_intro.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "battle/screens/cards/ui_card.h"
+#include "battle/simulation/catalogue/catalogue.h"
+#include "battle/simulation/catalogue/event_rewards.h"
+#include "engine/canvas/canvas_image.h"
+#include "engine/canvas/rectangle.h"
+#include "engine/canvas/scroll_view.h"
+#include "engine/canvas/text.h"
+#include "engine/core/game.h"
+#include "framework/message_cmd.h"
+#include "screens/collection/sort_card_helper.h"
+#include "services/agents/card_agent.h"
+#include "services/agents/misc_data_agent.h"
+#include "tables/economy_rows.h"
+#include "tables/parameters.h"
+#include "ui/framework/cards/battle_card.h"
+#include "ui/framework/pictures/set_picture.h"
+#include "ui/framework/view/ui_safe_set.h"
+
+namespace Tavro::Gameplay::Halvane {
+
+namespace {
+
+void LoadPack(int32_t packId, const Engine::Ref<UIPackUnit>& unit) {
+    const auto* table = AttributeData::CardPackProbSoParser::Instance();
+    if (!unit || !table) return;
+    unit->SetProbData(table->GetDataList([packId](const auto& row) { return row.GroupID == packId; }));
+    unit->LoadIconImage(/*showImage=*/true);
+}
+
+void LoadRewardPack(int32_t rank, HVEventRewardType event, int32_t step, const Engine::Ref<UIPackUnit>& unit) {
+    if (const auto* reward = HVEventRewardDataMgr::TryGetRewardData(rank, event, step, /*isStrictMode=*/true))
+        LoadPack(reward->RewardArg, unit);
+}
+
+}  // namespace
+
+std::vector<std::shared_ptr<BattleCard>> CardsUnlockedAt(int32_t rankStage) {
+    std::vector<std::shared_ptr<BattleCard>> cards;
+    for (const auto& [id, levels] : HVUnitDataMgr::CardData()) {
+        const auto* first = levels.Find(1);
+        if (!first || !(*first)->IsShowData) continue;
+        const HVUnitType kind = (*first)->UnitType;
+        if (kind != HVUnitType::Monster && kind != HVUnitType::Totem && kind != HVUnitType::Spell) continue;
+        const auto level = AttributeData::FindParameter("RankBeginLevel", static_cast<size_t>((*first)->Rarity));
+        const auto* card = level ? levels.Find(*level) : nullptr;
+        if (card && (*card)->RankStage == rankStage) cards.push_back(std::make_shared<BattleCard>(**card));
+    }
+    SortCardHelper::SortCard(SortType::Rarity, cards);
+    return cards;
+}
+
+void UIRankInfoUnit::Show(const AttributeData::RankSettingAttrData& row, int32_t playersStage) {
+    using SpriteSystem::SpriteType;
+    const std::string& prefix = SpriteSystem::SpriteConfig::Instance().RankBackgroundPrefix;
+    Core::UI::SetPicture(BackgroundImage, prefix + std::to_string(row.FieldId), SpriteType::Background);
+    Core::UI::SetPicture(RankLevelImage, std::to_string(row.RankBadgeId), SpriteType::Ladder);
+    UISafeSet::SetText(RankNameText, row.RankName);
+    UISafeSet::SetText(RankScoreText, row.RankMin);
+    _unbuilt = &row;
+    _isReached = playersStage >= row.ID;
+    const bool isCurrent = playersStage == row.ID;
+    UISafeSet::SetActive(CurrentMark, isCurrent);
+    RankToggle->SetIsOnSilently(isCurrent);
+    Unfold(isCurrent);
+}
+
+void UIRankInfoUnit::Unfold(bool isOn) {
+    UISafeSet::SetActive(RankContent, isOn);
+    if (!isOn || !_unbuilt) return;
+    const AttributeData::RankSettingAttrData& row = *std::exchange(_unbuilt, nullptr);
+    auto cards = CardsUnlockedAt(row.ID);
+    const bool showsSeason = cards.empty() && row.SettleRank >= 0;
+    UISafeSet::SetParentActive(UnlockCardsGroup, !cards.empty());
+    UISafeSet::SetActive(SeasonInfoGroup, showsSeason);
+    if (!cards.empty()) ShowCards(std::move(cards));
+    if (showsSeason && SeasonPack && row.SeasonPack >= 1) {
+        SeasonPack->PackNameKey = row.SesonPackName;
+        LoadPack(row.SeasonPack, SeasonPack);
+    }
+    UISafeSet::SetText(SettleScoreText, row.SettleRank);
+    LoadRewardPack(row.ID, HVEventRewardType::DailyReward, 1, DailyPack1);
+    LoadRewardPack(row.ID, HVEventRewardType::DailyReward, 3, DailyPack2);
+    LoadRewardPack(row.ID, HVEventRewardType::GridReward, 1, OccupyPack);
+    UISafeSet::SetText(WinOrbText, "+" + std::to_string(row.WinOrb));
+    UISafeSet::SetText(UnionTipText, row.GuildDepiction);
+    UISafeSet::SetActive(UnionTipText, !row.GuildDepiction.empty());
+}
+
+void UIRankInfoUnit::ShowCards(std::vector<std::shared_ptr<BattleCard>> cards) {
+    if (!UnlockCardsGroup) return;
+    _cards.Bind(*UnlockCardsGroup, [this](UICardUnit& unit, const std::shared_ptr<BattleCard>& card) {
+        const bool isOwned =
+            std::ranges::count(HVCardAgent::Instance().CardList(), card->ID, &HVCardInfoData::CardId) > 0;
+        UICard& face = UICard::Of(unit);
+        face.Show(card);
+        face.SetCardGrey(!isOwned);
+        face.SetCardLackTip(!isOwned && _isReached);
+        face.SetCardLockTip(!isOwned && !_isReached);
+    });
+    // The card's details then offer no level-up.
+    _cards.OnClick.Add(this, [](UICardUnit&, const std::shared_ptr<BattleCard>&) {
+        MessageSystem::MessageCmd::IsOtherPlayerInfo.Set();
+    });
+    _cards.Show(std::move(cards));
+}
+
+void UIRankInfoUnit::Describe(Engine::Type<UIRankInfoUnit>& type) {
+    using Self = UIRankInfoUnit;
+    type.Inherit<UIUnit>();
+    type.Required("RankToggle", &Self::RankToggle);
+    type.Field("RankContent", &Self::RankContent).Field("CurrentMark", &Self::CurrentMark);
+    type.Field("BackgroundImage", &Self::BackgroundImage).Field("RankLevelImage", &Self::RankLevelImage);
+    type.Field("RankNameText", &Self::RankNameText).Field("RankScoreText", &Self::RankScoreText);
+    type.Field("UnlockCardsGroup", &Self::UnlockCardsGroup).Field("SeasonInfoGroup", &Self::SeasonInfoGroup);
+    type.Field("SettleScoreText", &Self::SettleScoreText).Field("SeasonPack", &Self::SeasonPack);
+    type.Field("DailyPack1", &Self::DailyPack1).Field("DailyPack2", &Self::DailyPack2);
+    type.Field("OccupyPack", &Self::OccupyPack).Field("WinOrbText", &Self::WinOrbText);
+    type.Field("UnionTipText", &Self::UnionTipText);
+    type.Operation("Unfold", &Self::Unfold);
+}
+
+void UIRankIntroHelper::OnStart() {
+    const auto* table = AttributeData::RankSettingSoParser::Instance();
+    const HVMiscDataInfoData* record = HVMiscDataAgent::Instance().MiscInfoData();
+    if (!table || !record) return;
+    auto rows = table->GetDataList([](const auto&) { return true; });
+    std::ranges::reverse(rows);
+    _infoUnitGroup->SetCardAmount(static_cast<int>(rows.size()));
+    const auto entries = _infoUnitGroup->CardList();
+    for (size_t i = 0; i < entries.size(); ++i) {
+        entries[i]->Show(*rows[i], record->RankStage);
+        if (rows[i]->ID == record->RankStage) StartRoutine(ScrollTo(entries[i]));
+    }
+}
+
+Engine::Routine UIRankIntroHelper::ScrollTo(Engine::Ref<UIRankInfoUnit> entry) {
+    co_await Engine::NextFrame();  // in which the entries are laid out
+    co_await Engine::NextFrame();
+    Engine::Rectangle& content = Engine::Rectangle::Of(_infoUnitGroup->Object());
+    const auto corners = content.WorldCorners();
+    const float depth =
+        (corners[1].y - Engine::Rectangle::Of(entry->Object()).WorldCorners()[1].y) / (corners[1].y - corners[0].y);
+    const float travel = content.Height() - _scrollView->Viewport().Height();
+    if (travel > 0) _scrollView->SetVerticalPosition(1 - std::min(1.0f, depth * content.Height() / travel));
+}
+
+void UIRankIntroHelper::OnDestroy() {
+    if (!Engine::Game::Current().IsQuitting()) MessageSystem::MessageCmd::IsOtherPlayerInfo.Clear();
+}
+
+void UIRankIntroHelper::Describe(Engine::Type<UIRankIntroHelper>& type) {
+    type.Required("_scrollView", &UIRankIntroHelper::_scrollView);
+    type.Required("_infoUnitGroup", &UIRankIntroHelper::_infoUnitGroup);
+}
+
+}  // namespace Tavro::Gameplay::Halvane
