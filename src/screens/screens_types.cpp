@@ -9,6 +9,7 @@
 #include "screens/packs/pack_types.h"
 #include "screens/quests/quest_types.h"
 #include "screens/ranks/rank_types.h"
+#include "screens/replays/replay_types.h"
 #include "screens/rewards/reward_types.h"
 #include "screens/rooms/room_types.h"
 #include "screens/shop/shop_types.h"
@@ -31,6 +32,7 @@ void RegisterScreensTypes(Engine::TypeRegistry& types) {
     Gameplay::Halvane::RegisterLeaderboardTypes(types);
     Gameplay::Halvane::RegisterRoomTypes(types);
     Gameplay::Halvane::RegisterRankTypes(types);
+    Gameplay::Halvane::RegisterReplayTypes(types);
     RegisterTutorialTypes(types);
     Gameplay::Halvane::RegisterConsoleTypes(types);
 }

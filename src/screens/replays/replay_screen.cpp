@@ -1,0 +1,163 @@
+#include "screens/replays/replay_screen.h"
+
+#include "battle/screens/cards/ui_card.h"
+#include "battle/screens/cards/ui_deck_unit.h"
+#include "battle/session/modes/ui_color.h"
+#include "battle/simulation/battle_rules.h"
+#include "engine/canvas/button.h"
+#include "engine/canvas/canvas_image.h"
+#include "engine/canvas/text.h"
+#include "flow/machine/game_flow.h"
+#include "services/agents/misc_data_agent.h"
+#include "ui/framework/cards/battle_card.h"
+#include "ui/framework/pictures/set_picture.h"
+#include "ui/framework/view/ui_safe_set.h"
+
+namespace Tavro::Gameplay::Halvane {
+
+void UIReplaySide::Show(const std::optional<ReplayFighter>& fighter, int32_t winnerCamp) {
+    using SpriteSystem::SpriteType;
+    const ReplayFighter shown = fighter.value_or(ReplayFighter{});
+    const auto cellCount = static_cast<float>(BattleRules::Get().GridTotalNum);
+    UISafeSet::SetText(Score, Foundation::Format("{0:f2}%", static_cast<float>(shown.Cells) * 100 / cellCount));
+    UISafeSet::SetText(PlayerName, shown.Name);
+    UISafeSet::SetActive(Win, winnerCamp != 0 && winnerCamp == shown.CampId);
+    Core::UI::SetPicture(Char, fighter ? UIDeckUnit::GetProfessionImage(shown.Profession, /*isEditing=*/false) : "",
+                         SpriteType::Character);
+    const bool isFirstCamp = shown.CampId == 1;
+    Core::UI::SetPicture(DeckBackGround, !fighter ? "" : isFirstCamp ? "Board_Blue" : "Board_Red", SpriteType::Temp);
+    if (Line) {
+        const UIColor& colours = UIColor::Instance();
+        Line->SetColour(!fighter ? Engine::Colour{1} : isFirstCamp ? colours.HeadColorPlayer : colours.HeadColorEnemy);
+    }
+    if (!ListCards) return;
+    constexpr size_t deckSize = 10;
+    std::vector<std::shared_ptr<BattleCard>> cards;
+    for (size_t i = 0; i < std::min(deckSize, shown.Cards.size()); ++i) {
+        if (auto card = BattleCard::FromCatalogue(shown.Cards[i].CardId, shown.Cards[i].CardLevel))
+            cards.push_back(card);
+    }
+    ListCards->SetCardAmount(static_cast<int>(cards.size()));
+    const auto units = ListCards->CardList();
+    for (size_t i = 0; i < units.size(); ++i)
+        UICard::Of(*units[i]).Show(cards[i]);
+}
+
+void UIReplaySide::Describe(Engine::Type<UIReplaySide>& type) {
+    using Self = UIReplaySide;
+    type.Field("Score", &Self::Score).Field("PlayerName", &Self::PlayerName).Field("Win", &Self::Win);
+    type.Field("Char", &Self::Char).Field("Line", &Self::Line);
+    type.Field("DeckBackGround", &Self::DeckBackGround).Field("ListCards", &Self::ListCards);
+}
+
+// ---- The lists
+
+void UIReplayUnit::RefreshUI(const HVReplayMetaInfoData& replay) {
+    constexpr int32_t simulationMatch = 1, rankedMatch = 2;
+    _replayId = replay.ReplayId;
+    _createTime = replay.CreateTime;
+    const auto fighters = FightersOf(replay, OwnPlayerId());
+    _left->Show(fighters[0], replay.WinnerCamp);
+    _right->Show(fighters[1], replay.WinnerCamp);
+    UISafeSet::SetActive(_rankBattle, replay.MatchType == rankedMatch);
+    UISafeSet::SetActive(_simulationBattle, replay.MatchType == simulationMatch);
+    UISafeSet::SetActive(_vs, replay.WinnerCamp != 0);
+    UISafeSet::SetActive(_draw, replay.WinnerCamp == 0);
+    UISafeSet::SetActive(_operateButtonGroup, !replay.IsExpired);
+    UISafeSet::SetActive(_invalidNoticeGroup, replay.IsExpired);
+    RefreshTime();
+}
+
+void UIReplayUnit::ReplayClick() { HVReplayAgent::Instance().SendReqGetOneReplay(_replayId); }
+
+void UIReplayUnit::OnLateUpdate() {
+    if (HVMiscDataAgent::Instance().ServerLocalTime() > _nextRefresh) RefreshTime();
+}
+
+void UIReplayUnit::RefreshTime() {
+    const Foundation::DateTime now = HVMiscDataAgent::Instance().ServerLocalTime();
+    UISafeSet::SetText(_battleTime, ReplayAgeText(now - _createTime));
+    _nextRefresh = now + Foundation::TimeSpan{Foundation::TimeSpan::PerMinute};
+}
+
+void UIReplayUnit::Describe(Engine::Type<UIReplayUnit>& type) {
+    using Self = UIReplayUnit;
+    type.Inherit<UIUnit>();
+    type.Required("_left", &Self::_left).Required("_right", &Self::_right);
+    type.Field("_rankBattle", &Self::_rankBattle).Field("_simulationBattle", &Self::_simulationBattle);
+    type.Field("_vs", &Self::_vs).Field("_draw", &Self::_draw).Field("_battleTime", &Self::_battleTime);
+    type.Field("_operateButtonGroup", &Self::_operateButtonGroup)
+        .Field("_invalidNoticeGroup", &Self::_invalidNoticeGroup);
+    type.Operation("ReplayClick", &Self::ReplayClick);
+}
+
+void UIReplayGroup::Init() {
+    _replays.Bind(*this, [](UIReplayUnit& unit, const HVReplayMetaInfoData& replay) { unit.RefreshUI(replay); });
+    _replays.OnClick.Add(this, [this](UIReplayUnit&, const HVReplayMetaInfoData& replay) { OnClickUnit(replay); });
+}
+
+void UIReplayGroup::SetReplayList(const HVReplayAgent::Replays& replays) {
+    UISafeSet::SetActive(_noDataText, replays.empty());
+    _replays.Show(replays);
+}
+
+void UIReplayGroup::Describe(Engine::Type<UIReplayGroup>& type) {
+    type.Inherit<UIGroup>();
+    type.Field("_noDataText", &UIReplayGroup::_noDataText);
+}
+
+// ---- The info panel
+
+void UIReplayInfoHelper::SetReplay(const HVReplayMetaInfoData& replay) {
+    _replayID = replay.ReplayId;
+    const auto fighters = FightersOf(replay, OwnPlayerId());
+    _top->Show(fighters[0], replay.WinnerCamp);
+    _bottom->Show(fighters[1], replay.WinnerCamp);
+    UISafeSet::SetButtonInteractable(_replayButton, !replay.IsExpired);
+}
+
+void UIReplayInfoHelper::OnClickReplay() {
+    if (_replayID > 0) HVReplayAgent::Instance().SendReqGetOneReplay(_replayID);
+}
+
+void UIReplayInfoHelper::Describe(Engine::Type<UIReplayInfoHelper>& type) {
+    using Self = UIReplayInfoHelper;
+    type.Inherit<UIHelper>();
+    type.Required("_top", &Self::_top).Required("_bottom", &Self::_bottom);
+    type.Field("_replayButton", &Self::_replayButton);
+    type.Operation("OnClickReplay", &Self::OnClickReplay);
+}
+
+// ---- The screen
+
+void UIReplayHelper::Start() {
+    for (const auto& group : {_replayGroup, _topReplayGroup}) {
+        group->Init();
+        group->OnClickUnit.Add(this, &UIReplayHelper::SetInfo);
+    }
+    HVReplayAgent& agent = HVReplayAgent::Instance();
+    agent.OnRetrieveData.Add(this, [this] { _replayGroup->SetReplayList(HVReplayAgent::Instance().ReplayList()); });
+    agent.OnRetrieveRecommandData.Add(
+        this, [this] { _topReplayGroup->SetReplayList(HVReplayAgent::Instance().TopReplayList()); });
+    agent.SendReqRetrieve();
+    agent.SendReqRetrieveRecommanded();
+}
+
+void UIReplayHelper::SetInfo(const HVReplayMetaInfoData& replay) {
+    _replayInfoUI->OpenUI();
+    _replayInfoUI->SetReplay(replay);
+}
+
+void UIReplayHelper::SetARMode(bool isAR) {
+    if (const auto flow = GameFlow::Controller()) flow->SetBool(GameFlow::IsAR, isAR);
+}
+
+void UIReplayHelper::Describe(Engine::Type<UIReplayHelper>& type) {
+    using Self = UIReplayHelper;
+    type.Inherit<UIHelper>();
+    type.Required("_replayGroup", &Self::_replayGroup).Required("_topReplayGroup", &Self::_topReplayGroup);
+    type.Required("_replayInfoUI", &Self::_replayInfoUI);
+    type.Operation("SetARMode", &Self::SetARMode);
+}
+
+}  // namespace Tavro::Gameplay::Halvane

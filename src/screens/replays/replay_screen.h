@@ -1,0 +1,91 @@
+#pragma once
+
+#include <memory>
+
+#include "battle/screens/cards/ui_card_unit.h"
+#include "screens/replays/replay_summary.h"
+#include "ui/framework/lists/list_binder.h"
+#include "ui/framework/view/ui_base.h"
+
+namespace Tavro::Gameplay::Halvane {
+
+/// One fighter of a replay, in a row or on the info panel; each has only some of the widgets.
+class UIReplaySide : public Engine::Component {
+public:
+    void Show(const std::optional<ReplayFighter>& fighter, int32_t winnerCamp);
+
+    static void Describe(Engine::Type<UIReplaySide>& type);
+
+private:
+    Engine::Ref<Engine::Text> Score, PlayerName;
+    Engine::Ref<Engine::CanvasImage> Char, Line, DeckBackGround;
+    Engine::Ref<Engine::SceneObject> Win;
+    Engine::Ref<UICardGroup> ListCards;
+};
+
+/// A battle in a list of replays.
+class UIReplayUnit : public UIUnit {
+public:
+    void RefreshUI(const HVReplayMetaInfoData& replay);
+    void ReplayClick();
+
+    static void Describe(Engine::Type<UIReplayUnit>& type);
+
+private:
+    void OnLateUpdate() override;
+    void RefreshTime();
+
+    Engine::Ref<UIReplaySide> _left, _right;
+    Engine::Ref<Engine::SceneObject> _rankBattle, _simulationBattle, _vs, _draw, _operateButtonGroup,
+        _invalidNoticeGroup;
+    Engine::Ref<Engine::Text> _battleTime;
+    int64_t _replayId = 0;
+    Foundation::DateTime _createTime, _nextRefresh;
+};
+
+class UIReplayGroup : public UIGroup<UIReplayUnit> {
+public:
+    Engine::Event<const HVReplayMetaInfoData&> OnClickUnit;
+
+    void Init();
+    void SetReplayList(const HVReplayAgent::Replays& replays);
+
+    static void Describe(Engine::Type<UIReplayGroup>& type);
+
+private:
+    Engine::Ref<Engine::SceneObject> _noDataText;
+    ListBinder<UIReplayUnit, HVReplayMetaInfoData> _replays;
+};
+
+/// Both decks of one replay, and the button that starts it.
+class UIReplayInfoHelper : public UIHelper {
+public:
+    void SetReplay(const HVReplayMetaInfoData& replay);
+    void OnClickReplay();
+
+    static void Describe(Engine::Type<UIReplayInfoHelper>& type);
+
+private:
+    void OnDisable() override { _replayID = 0; }
+
+    Engine::Ref<UIReplaySide> _top, _bottom;
+    Engine::Ref<Engine::Button> _replayButton;
+    int64_t _replayID = 0;
+};
+
+/// The player's own replays and the recommended ones.
+class UIReplayHelper : public UIHelper {
+public:
+    void Start() override;
+    void SetInfo(const HVReplayMetaInfoData& replay);
+    /// For the replay that starts next.
+    void SetARMode(bool isAR);
+
+    static void Describe(Engine::Type<UIReplayHelper>& type);
+
+private:
+    Engine::Ref<UIReplayGroup> _replayGroup, _topReplayGroup;
+    Engine::Ref<UIReplayInfoHelper> _replayInfoUI;
+};
+
+}  // namespace Tavro::Gameplay::Halvane

@@ -1,0 +1,43 @@
+#include "screens/replays/replay_summary.h"
+
+#include <algorithm>
+
+#include "battle/simulation/packed_records.h"
+#include "foundation/format.h"
+#include "foundation/log.h"
+
+namespace Tavro::Gameplay::Halvane {
+
+std::array<std::optional<ReplayFighter>, 2> FightersOf(const HVReplayMetaInfoData& replay, int64_t playerId) {
+    std::array<std::optional<ReplayFighter>, 2> fighters;
+    try {
+        const HVInitInfoData init = HVReplayAgent::TryUnpack(replay.InitData);
+        const auto decks = Unpack<HVAllPlayerBattleStatusInfoData>(replay.CardData);
+        const auto result = Unpack<HVBattleResult>(replay.ResultData);
+        for (size_t i = 0; i < fighters.size(); ++i) {
+            const auto* player = init.Fighters.Slot(i);
+            const auto* deck = decks.PlayerStatusArray.Slot(i);
+            if (!player || !deck) continue;
+            fighters[i] = ReplayFighter{player->PlayerName,
+                                        player->CampId,
+                                        deck->Profession,
+                                        i == 0 ? result.GridP1 : result.GridP2,
+                                        {deck->CardList.begin(), deck->CardList.end()}};
+        }
+    } catch (const std::runtime_error& error) {
+        Foundation::ShareLogger::Instance().Warn("Replay {0} can't be read: {1}", replay.ReplayId, error.what());
+    }
+    if (replay.PlayerId2 == playerId) std::swap(fighters[0], fighters[1]);
+    return fighters;
+}
+
+std::string ReplayAgeText(Foundation::TimeSpan age) {
+    using Foundation::Format, Foundation::TimeSpan;
+    const int64_t minutes = std::max<int64_t>(0, age.Ticks / TimeSpan::PerMinute), hours = minutes / 60;
+    std::string text;
+    if (hours >= 24) text += Format("{0,1}天", hours / 24);
+    if (hours >= 1) text += Format("{0,2}小時", hours % 24);
+    return text + Format("{0,2}分鐘前", minutes % 60);
+}
+
+}  // namespace Tavro::Gameplay::Halvane

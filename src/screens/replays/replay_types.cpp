@@ -1,0 +1,16 @@
+#include "screens/replays/replay_types.h"
+
+#include "engine/core/type_registry.h"
+#include "screens/replays/replay_screen.h"
+
+namespace Tavro::Gameplay::Halvane {
+
+void RegisterReplayTypes(Engine::TypeRegistry& types) {
+    types.Add<UIReplaySide>();
+    types.Add<UIReplayUnit>();
+    types.Add<UIReplayGroup>();
+    types.Add<UIReplayInfoHelper>();
+    types.Add<UIReplayHelper>();
+}
+
+}  // namespace Tavro::Gameplay::Halvane
