@@ -3,6 +3,7 @@
 #include "screens/collection/collection_types.h"
 #include "screens/console/console_types.h"
 #include "screens/deck_choice/deck_choice_types.h"
+#include "screens/guild/guild_types.h"
 #include "screens/leaderboard/leaderboard_types.h"
 #include "screens/lobby/lobby_types.h"
 #include "screens/mail/mail_types.h"
@@ -34,6 +35,7 @@ void RegisterScreensTypes(Engine::TypeRegistry& types) {
     Gameplay::Halvane::RegisterRankTypes(types);
     Gameplay::Halvane::RegisterReplayTypes(types);
     RegisterTutorialTypes(types);
+    Gameplay::Halvane::RegisterGuildTypes(types);
     Gameplay::Halvane::RegisterConsoleTypes(types);
 }
 

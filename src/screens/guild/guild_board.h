@@ -1,0 +1,70 @@
+#pragma once
+
+#include <string>
+
+#include "engine/canvas/button.h"
+#include "engine/canvas/canvas_image.h"
+#include "engine/canvas/input_field.h"
+#include "engine/canvas/scroll_view.h"
+#include "engine/canvas/text.h"
+#include "engine/core/scene_object.h"
+#include "screens/guild/guild_messages.h"
+#include "screens/guild/guild_search.h"
+#include "screens/shop/pack_unit.h"
+#include "screens/social/social_data_provider.h"
+#include "ui/framework/view/ui_message_helper.h"
+
+namespace Tavro::Gameplay::Halvane {
+
+/// The page of the player's own guild: its talk, its rewards, and the way into its battles.
+class UIGuildBoardHelper : public GuildBrowser {
+public:
+    void Start() override;
+    void GetSelfGuildInfo() { SetGuildInfo(HVGuildAgent::OwnGuildIdx); }
+    void GoToNewestMsg() { StartRoutine(GoToNewestMsgRoutine()); }
+    /// Sends what stands in the input, unless it is blank.
+    void SendTextMessage();
+    void SendStickerMessage(std::string index);
+    void ClickBattleAllMatch();
+
+    static void Describe(Engine::Type<UIGuildBoardHelper>& type);
+
+private:
+    void OnPhysicsStep() override;
+    void Subscribe();
+    void SetSelfGuildInfo();
+    void RefreshGuildMemberList(const UISocialDataProvider::Presence* presence);
+    void CheckReward(const HVGuildInfoData& guild);
+    void RefreshGuildMsgList();
+    Engine::Routine GoToNewestMsgRoutine();
+
+    Engine::Ref<UIMessageHelper> _msgCardPack, _senderBattlePreparation, _senderBattleVersusRequest;
+    Engine::Ref<Engine::CanvasImage> _selfGuildBadge, _guildRewardScoreRatio;
+    Engine::Ref<Engine::Text> _selfGuildName, _selfGuildRankScore, _selfGuildOnlineMemberCount, _guildRewardTime,
+        _guildRewardScore, _guildRewardScoreGoal;
+    Engine::Ref<Engine::SceneObject> _selfGuildTerritoryEvent, _selfGuildTerritoryReward, _unreadMark;
+    Engine::Ref<UIPackUnit> _guildRewardCurrent, _guildRewardNext, _guildRewardGet;
+    Engine::Ref<Engine::Button> _btnGetGuildReward, _btnNewMessage;
+    std::string _playerInfoSceneName;
+    Engine::Ref<UIGuildMsgGroup> _groupGuildMsgList;
+    Engine::Ref<Engine::ScrollView> _scrlMsgList;
+    Engine::Ref<Engine::InputField> _inputChatMsg;
+    bool _bJustSendMsg = true;
+};
+
+/// The lobby's guild page: the board for a member, and the search for anybody else. Each is made anew for its turn.
+class GuildPage : public Engine::Component {
+public:
+    void Refresh();
+
+    static void Describe(Engine::Type<GuildPage>& type);
+
+private:
+    void OnStart() override;
+
+    Engine::Ref<Engine::SceneObject> _search, _board;  // kept hidden
+    Engine::Ref<Engine::SceneObject> _shown;
+    int64_t _shownGuildId = 0;
+};
+
+}  // namespace Tavro::Gameplay::Halvane

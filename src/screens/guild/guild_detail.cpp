@@ -1,0 +1,230 @@
+#include "screens/guild/guild_detail.h"
+
+#include <algorithm>
+#include <optional>
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "battle/simulation/catalogue/game_parameters.h"
+#include "engine/core/type_registry.h"
+#include "foundation/format.h"
+#include "framework/debug_logger.h"
+#include "framework/script_localization.h"
+#include "screens/social/player_info_link.h"
+#include "screens/social/social_texts.h"
+#include "ui/framework/dialog/ask.h"
+#include "ui/framework/pictures/set_picture.h"
+#include "ui/framework/view/ui_safe_set.h"
+
+namespace Tavro::Gameplay::Halvane {
+
+void UIGuildMemberUnit::RefreshUI(const HVPlayerActivityData& member, int place,
+                                  const std::vector<std::string>& frames) {
+    UISafeSet::SetActive(_memberStatus, member.IsOnline);
+    if (!frames.empty())
+        Core::UI::SetPictureByPath(_memberPosFrame, frames[std::min(static_cast<size_t>(place), frames.size()) - 1]);
+    UISafeSet::SetText(_memberOrder, place);
+    UISafeSet::SetText(_memberName, PlayerWords(member.PlayerName));
+    UISafeSet::SetText(_memberRankScore, member.RankScore);
+    UISafeSet::SetText(_memberTerritoryScore, 0);
+}
+
+void UIGuildMemberUnit::RefreshPrivilege(std::optional<HVGuildPrivilege> privilege) {
+    UISafeSet::SetActive(_memberPrivilege, privilege.has_value());
+    if (privilege) UISafeSet::SetLocalText(_memberPrivilege, SocialTerm(*privilege));
+}
+
+void UIGuildMemberUnit::Describe(Engine::Type<UIGuildMemberUnit>& type) {
+    using Self = UIGuildMemberUnit;
+    type.Inherit<UIUnit>();
+    type.Field("_memberStatus", &Self::_memberStatus);
+    type.Field("_memberPosFrame", &Self::_memberPosFrame);
+    type.Field("_memberOrder", &Self::_memberOrder);
+    type.Field("_memberName", &Self::_memberName);
+    type.Field("_memberPrivilege", &Self::_memberPrivilege);
+    type.Field("_memberRankScore", &Self::_memberRankScore);
+    type.Field("_memberTerritoryScore", &Self::_memberTerritoryScore);
+}
+
+void UIGuildMemberListGroup::Describe(Engine::Type<UIGuildMemberListGroup>& type) {
+    using Self = UIGuildMemberListGroup;
+    type.Inherit<UIGroup>();
+    type.Field("_colorPosIcon", &Self::_colorPosIcon);
+}
+
+// ---- Tips
+
+void UIGuildDetailHelper::UIPopup(std::string message) {
+    Core::UI::ShowNotice(Framework::ScriptLocalization::Get("HV2/CardEditor/TipTitle"), std::move(message));
+}
+
+void UIGuildDetailHelper::ShowRefusal(ClientErrCode code) {
+    if (code == ClientErrCode::NameLengthInvalid)
+        return UIPopup(Framework::ScriptLocalization::Get("HV2/PlayerInfo/NameSettingWarnningInvalid"));
+    const int32_t needed =
+        code == ClientErrCode::LackGold ? HVGeneralParam::GuildCreateGoldPrice : HVGeneralParam::GuildCreateLevelLimit;
+    UIPopup(Foundation::Format(SocialText(code), needed));
+}
+
+// ---- The guild
+
+void UIGuildDetailHelper::Start() {
+    _listmembers.Bind(*_groupGuildMemberList, [this](UIGuildMemberUnit& unit, const HVPlayerActivityData& member) {
+        unit.RefreshUI(member, _groupGuildMemberList->PositionOf(&unit) + 1, _groupGuildMemberList->_colorPosIcon);
+        const auto found = std::ranges::find(_data->MemberList, member.PlayerId, &HVGuildPlayerInfoData::PlayerId);
+        unit.RefreshPrivilege(found == _data->MemberList.end() ? std::nullopt : std::optional(found->GuildPrivilege));
+    });
+    _listmembers.OnClick.Add(this, [this](UIGuildMemberUnit&, const HVPlayerActivityData& member) {
+        OpenPlayerInfo(*_dataProvider, _playerInfoSceneName, member.PlayerId, {this, &UIGuildDetailHelper::Close});
+    });
+    _dataProvider->OnGuildGetData().Add(this, &UIGuildDetailHelper::RefreshGuildInfo);
+    SetGuildInfo();
+}
+
+void UIGuildDetailHelper::SetGuildInfo() {
+    _data = _dataProvider->CurrentQueryGuildInfo();
+    ShowButtons();
+    StopRoutine(_query);
+    if (!_data) return Framework::DebugLogger::LogError("[UIGuildDetailHelper.SetGuildInfo]Wrong Entry!!");
+    _query = StartRoutine(QueryPlayer());
+    Core::UI::SetGuildBadge(_guildBadge, _data->GuildBadge);
+    UISafeSet::SetText(_guildName, PlayerWords(_data->GuildName));
+    UISafeSet::SetText(_guildRankScoreTotal, _data->GuildScore);
+    UISafeSet::SetText(_guildDonatePerWeek, 0);
+    UISafeSet::SetText(_guildRankScoreLimit, _data->ScoreLimit);
+    UISafeSet::SetLocalText(_guildJoinRule, SocialTerm(_data->ValidateType));
+    UISafeSet::SetText(_guildGuildID, _data->GuildId);
+    UISafeSet::SetText(_guildMemberCount,
+                       Foundation::Format("{0}/{1}", _data->MemberCount, HVGeneralParam::GuildMemberLimit));
+    UISafeSet::SetText(_guildGuildAnnouncement, PlayerWords(_data->Announcement));
+}
+
+void UIGuildDetailHelper::ShowButtons() {
+    using enum HVGuildPrivilege;
+    const HVGuildPrivilege privilege = _dataProvider->GuildPrivilege();
+    const bool isOwn = _data && _data->GuildId == _dataProvider->GuildId();
+    const bool isOfficer = privilege == Manager || privilege == VicePresident || privilege == President;
+    UISafeSet::SetActive(_guildGuildApply, _data && _dataProvider->GuildId() <= 0 && !HasApplied());
+    UISafeSet::SetActive(_applyMask, _data && CheckFilter() != ClientErrCode::cmdSuccess);
+    UISafeSet::SetActive(_guildGuildSetup, isOwn && isOfficer);
+    UISafeSet::SetActive(_guildGuildLeave, isOwn && (isOfficer || privilege == Member));
+}
+
+void UIGuildDetailHelper::RefreshGuildInfo(HVGuildProxyAck ack, const HVGuildAgent::Guild& guild) {
+    const HVGuildAgent::Guild shown = _data ? _data : _dataProvider->CurrentQueryGuildInfo();
+    if (ack == HVGuildProxyAck::Success && !_bClosing && guild && shown && guild->GuildId == shown->GuildId)
+        SetGuildInfo();
+}
+
+Engine::Routine UIGuildDetailHelper::QueryPlayer() {
+    while (_dataProvider->IsRetrieving() || HVGuildAgent::Instance().IsWaiting())
+        co_await Engine::NextFrame();
+    if (_data->MemberList.empty()) {
+        Framework::DebugLogger::LogWarning("[UIGuildDetailHelper.SetGuildInfo]沒有人的公會？可能是測試資料");
+        co_return;
+    }
+    _dataProvider->SendQueryPlayerActivity(_data->MemberList, {this, &UIGuildDetailHelper::RefreshGuildMemberList},
+                                           /*imminent=*/_data->GuildId == _dataProvider->GuildId());
+}
+
+void UIGuildDetailHelper::RefreshGuildMemberList(const UISocialDataProvider::Presence* presence) {
+    if (!presence || !_data) return;
+    auto members = *presence;
+    std::ranges::sort(members, std::greater(),
+                      [](const auto& member) { return std::pair(member.RankScore, member.GuildJoinTime.Ticks()); });
+    int64_t total = 0;
+    for (const auto& member : members)
+        total += member.RankScore;
+    UISafeSet::SetText(_guildRankScoreTotal, total);
+    _listmembers.Show(std::move(members));
+}
+
+// ---- What the player asks for
+
+ClientErrCode UIGuildDetailHelper::CheckFilter() const {
+    if (_data->MemberCount >= HVGeneralParam::GuildMemberLimit) return ClientErrCode::MemberFull;
+    return _dataProvider->RankScore < _data->ScoreLimit ? ClientErrCode::ScoerInsufficient : ClientErrCode::cmdSuccess;
+}
+
+bool UIGuildDetailHelper::HasApplied() const {
+    return std::ranges::count(_dataProvider->AppliedGuildIds(), _data->GuildId) > 0;
+}
+
+void UIGuildDetailHelper::SendApplyGuildCommand() {
+    if (!_data || HasApplied()) return;
+    if (CheckFilter() == ClientErrCode::ScoerInsufficient) return ShowRefusal(ClientErrCode::ScoerInsufficient);
+    _dataProvider->OnGuildJoin().Add(this, &UIGuildDetailHelper::OnClickJoinGuild);
+    _dataProvider->JoinGuild(_data->GuildId);
+}
+
+void UIGuildDetailHelper::OnClickJoinGuild(HVGuildProxyAck ack, const HVGuildAgent::Guild&) {
+    _dataProvider->OnGuildJoin().Remove(this, &UIGuildDetailHelper::OnClickJoinGuild);
+    if (ack == HVGuildProxyAck::Success) Close();
+}
+
+void UIGuildDetailHelper::SendQuitGuildCommand() {
+    _dataProvider->QuitGuild();
+    Close();
+}
+
+void UIGuildDetailHelper::FillSetup() {
+    if (!_data) return;
+    _form->Show(*_data);
+    _announceInput->SetContent(PlayerWords(_data->Announcement));
+}
+
+void UIGuildDetailHelper::SendSetGuildAnnounce() {
+    if (_announceInput->Content().size() > MaxAnnounceLength) return ShowRefusal(ClientErrCode::GuildDescLimit);
+    _dataProvider->SetGuildConfig(_form->Badge(), _form->ScoreLimit(), _form->ApplyMethod(), _announceInput->Content());
+    Close();
+}
+
+// ---- Waiting and closing
+
+void UIGuildDetailHelper::OnLateUpdate() { ShowWaiting(_dataProvider->IsRetrieving()); }
+
+void UIGuildDetailHelper::ShowWaiting(bool isWaiting) {
+    const auto& link = isWaiting ? _waitingOn : _waitingOff;
+    if (std::exchange(_bConnecting, isWaiting) != isWaiting && link) link->SendMessage();
+}
+
+Engine::Routine UIGuildDetailHelper::DelayClose() {
+    while (_bConnecting || _dataProvider->IsRetrieving())
+        co_await Engine::NextFrame();
+    _bClosing = true;
+    co_await Engine::NextFrame();
+    if (_msgChangeScene) _msgChangeScene->SendMessage();
+}
+
+void UIGuildDetailHelper::Describe(Engine::Type<UIGuildDetailHelper>& type) {
+    using Self = UIGuildDetailHelper;
+    type.Inherit<UIHelper>();
+    type.Required("_dataProvider", &Self::_dataProvider);
+    type.Required("_groupGuildMemberList", &Self::_groupGuildMemberList);
+    type.Required("_form", &Self::_form);
+    type.Required("_announceInput", &Self::_announceInput);
+    type.Field("_msgChangeScene", &Self::_msgChangeScene);
+    type.Field("_waitingOn", &Self::_waitingOn);
+    type.Field("_waitingOff", &Self::_waitingOff);
+    type.Field("_playerInfoSceneName", &Self::_playerInfoSceneName);
+    type.Field("_guildBadge", &Self::_guildBadge);
+    type.Field("_guildName", &Self::_guildName);
+    type.Field("_guildRankScoreTotal", &Self::_guildRankScoreTotal);
+    type.Field("_guildDonatePerWeek", &Self::_guildDonatePerWeek);
+    type.Field("_guildRankScoreLimit", &Self::_guildRankScoreLimit);
+    type.Field("_guildJoinRule", &Self::_guildJoinRule);
+    type.Field("_guildGuildID", &Self::_guildGuildID);
+    type.Field("_guildMemberCount", &Self::_guildMemberCount);
+    type.Field("_guildGuildAnnouncement", &Self::_guildGuildAnnouncement);
+    type.Field("_guildGuildSetup", &Self::_guildGuildSetup);
+    type.Field("_guildGuildApply", &Self::_guildGuildApply);
+    type.Field("_guildGuildLeave", &Self::_guildGuildLeave);
+    type.Field("_applyMask", &Self::_applyMask);
+    type.Operation("SendApplyGuildCommand", &Self::SendApplyGuildCommand);
+    type.Operation("SendQuitGuildCommand", &Self::SendQuitGuildCommand);
+    type.Operation("FillSetup", &Self::FillSetup);
+    type.Operation("SendSetGuildAnnounce", &Self::SendSetGuildAnnounce);
+}
+
+}  // namespace Tavro::Gameplay::Halvane

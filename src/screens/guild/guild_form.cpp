@@ -1,0 +1,44 @@
+#include "screens/guild/guild_form.h"
+
+#include <algorithm>
+#include <vector>
+
+#include "engine/core/type_registry.h"
+#include "screens/social/social_texts.h"
+#include "ui/framework/view/ui_safe_set.h"
+
+namespace Tavro::Gameplay::Halvane {
+
+std::vector<Engine::Toggle*> GuildForm::Badges() const {
+    return _badges->Object().GetAllInChildren<Engine::Toggle>(/*includeInactive=*/true);
+}
+
+int32_t GuildForm::Badge() const {
+    const auto badges = Badges();
+    const auto chosen = std::ranges::find_if(badges, &Engine::Toggle::IsOn);
+    return chosen == badges.end() ? 0 : static_cast<int32_t>(chosen - badges.begin());
+}
+
+void GuildForm::Show(const HVGuildInfoData& guild) {
+    if (const auto badges = Badges(); guild.GuildBadge >= 0 && std::cmp_less(guild.GuildBadge, badges.size()))
+        badges[static_cast<size_t>(guild.GuildBadge)]->SetIsOn(true);
+    _ruleRankScore->SetValue(static_cast<int>(guild.ScoreLimit));
+    _ruleApplyMethod->SetValue(static_cast<int>(guild.ValidateType) + 1);
+}
+
+void GuildForm::OnStart() {
+    _ruleApplyMethod->OnValueChanged.Add(this, [this](int) { SetApplyMethodName(); });
+    SetApplyMethodName();
+}
+
+void GuildForm::SetApplyMethodName() { UISafeSet::SetLocalText(_ruleName, SocialTerm(ApplyMethod())); }
+
+void GuildForm::Describe(Engine::Type<GuildForm>& type) {
+    using Self = GuildForm;
+    type.Required("_badges", &Self::_badges);
+    type.Required("_ruleRankScore", &Self::_ruleRankScore);
+    type.Required("_ruleApplyMethod", &Self::_ruleApplyMethod);
+    type.Required("_ruleName", &Self::_ruleName);
+}
+
+}  // namespace Tavro::Gameplay::Halvane

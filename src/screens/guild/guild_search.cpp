@@ -1,0 +1,146 @@
+#include "screens/guild/guild_search.h"
+
+#include <algorithm>
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "battle/simulation/catalogue/game_parameters.h"
+#include "engine/core/type_registry.h"
+#include "foundation/format.h"
+#include "screens/guild/guild_detail.h"
+#include "screens/social/social_texts.h"
+#include "ui/framework/pictures/set_picture.h"
+#include "ui/framework/view/ui_safe_set.h"
+
+namespace Tavro::Gameplay::Halvane {
+
+void UIGuildIntroUnit::RefreshUI(const HVGuildInfoData& guild) {
+    Core::UI::SetGuildBadge(_guildBadge, guild.GuildBadge);
+    UISafeSet::SetText(_guildName, PlayerWords(guild.GuildName));
+    UISafeSet::SetText(_guildMemberCount,
+                       Foundation::Format("{0}/{1}", guild.MemberCount, HVGeneralParam::GuildMemberLimit));
+    UISafeSet::SetText(_guildRankScore, Foundation::Format("{0,6}", guild.GuildScore));
+}
+
+void UIGuildIntroUnit::Describe(Engine::Type<UIGuildIntroUnit>& type) {
+    using Self = UIGuildIntroUnit;
+    type.Inherit<UIUnit>();
+    type.Field("_guildBadge", &Self::_guildBadge);
+    type.Field("_guildName", &Self::_guildName);
+    type.Field("_guildMemberCount", &Self::_guildMemberCount);
+    type.Field("_guildRankScore", &Self::_guildRankScore);
+    type.Operation("Join", &Self::Join);
+}
+
+// ---- The list
+
+void GuildBrowser::Start() {
+    const auto join = [this](UIUnit* unit) {
+        if (const HVGuildInfoData* guild = _rows.ItemOf(unit)) _dataProvider->JoinGuild(guild->GuildId);
+    };
+    _rows.Bind(*_groupGuildList, &UIGuildIntroUnit::RefreshUI,
+               [this, join](UIGuildIntroUnit& unit) { unit.OnJoin.Add(this, join); });
+    _rows.OnClick.Add(this, [this](UIGuildIntroUnit&, const HVGuildInfoData& guild) {
+        const auto& listed = _dataProvider->GuildList();
+        const auto found = std::ranges::find(listed, guild.GuildId, &HVGuildInfoData::GuildId);
+        if (found != listed.end()) SetGuildInfo(static_cast<int32_t>(found - listed.begin()));
+    });
+    _dataProvider->OnGetList().Add(this, &GuildBrowser::RefreshGuildList);
+    SetSearch(0);
+}
+
+void GuildBrowser::ReqSearchGuild() {
+    _searchpattern = _filterGuildName ? _filterGuildName->Content() : "";
+    _dataProvider->SearchGuild(_searchpattern);
+}
+
+void GuildBrowser::RefreshGuildList(HVGuildProxyAck, const std::vector<HVGuildInfoData>& guilds) {
+    if (guilds.empty() && !_searchpattern.empty())
+        UIGuildDetailHelper::UIPopup(SocialText(ClientErrCode::GuildExpired));
+    std::vector<HVGuildInfoData> shown = guilds;
+    std::erase_if(shown, [this](const HVGuildInfoData& guild) { return !IsListed(guild); });
+    SetSearch(shown.size());
+    _rows.Show(std::move(shown));
+}
+
+void GuildBrowser::SetSearch(size_t count) {
+    for (size_t i = 0; i < _searchGameObjects.size(); ++i)
+        UISafeSet::SetActive(_searchGameObjects[i], (i == 0) == (count == 0));
+}
+
+void GuildBrowser::SetGuildInfo(int32_t index) {
+    if (!_msgGuildInfo) return;
+    _dataProvider->SetIdxGuildInfo(index);
+    _msgGuildInfo->SendMessage();
+}
+
+void GuildBrowser::Describe(Engine::Type<GuildBrowser>& type) {
+    using Self = GuildBrowser;
+    type.Inherit<UIHelper>();
+    type.Required("_dataProvider", &Self::_dataProvider);
+    type.Required("_groupGuildList", &Self::_groupGuildList);
+    type.Field("_msgChangeScene", &Self::_msgChangeScene);
+    type.Field("_msgGuildInfo", &Self::_msgGuildInfo);
+    type.Field("_filterGuildName", &Self::_filterGuildName);
+    type.Field("_searchGameObjects", &Self::_searchGameObjects);
+    type.Operation("ReqSearchGuild", &Self::ReqSearchGuild);
+}
+
+// ---- Applying and founding
+
+void UIGuildApplyHelper::Start() {
+    GuildBrowser::Start();
+    if (_filterCanApplyOnly) _filterCanApplyOnly->OnValueChanged.Add(this, [this](bool) { ReqSearchGuild(); });
+    for (const auto& text : _createCostText)
+        UISafeSet::SetText(text, HVGeneralParam::GuildCreateGoldPrice);
+    _dataProvider->MiscInfoDataCallback().Add(this, &UIGuildApplyHelper::OnRefreshMiscInfoData);
+    _dataProvider->OnGuildCreate().Add(this, &UIGuildApplyHelper::GuildOperationReact);
+    _dataProvider->OnGuildJoin().Add(this, &UIGuildApplyHelper::GuildOperationReact);
+    _dataProvider->QueryGuildInitial();
+}
+
+ClientErrCode UIGuildApplyHelper::CheckFilter(const HVGuildInfoData& guild) const {
+    const auto valueOf = [](const auto& spinner, int otherwise) { return spinner ? spinner->Value() : otherwise; };
+    if (guild.MemberCount < valueOf(_filterMinMember, 0) ||
+        guild.MemberCount > valueOf(_filterMaxMember, HVGeneralParam::GuildMemberLimit))
+        return ClientErrCode::MemberFull;
+    return _dataProvider->RankScore < valueOf(_filterRankScore, 0) ? ClientErrCode::ScoerInsufficient
+                                                                   : ClientErrCode::cmdSuccess;
+}
+
+bool UIGuildApplyHelper::IsListed(const HVGuildInfoData& guild) const {
+    return !_filterCanApplyOnly || !_filterCanApplyOnly->IsOn() || CheckFilter(guild) == ClientErrCode::cmdSuccess;
+}
+
+void UIGuildApplyHelper::ReqCreateGuild() {
+    const std::string name = _guildNameInput->Content();
+    const ClientErrCode code = name.empty() ? ClientErrCode::EnterGuildName
+                                            : _dataProvider->CreateGuild(name, _form->Badge(), _form->ScoreLimit(),
+                                                                         _form->ApplyMethod(), SocialText("Welcome"));
+    if (code != ClientErrCode::cmdSuccess) UIGuildDetailHelper::ShowRefusal(code);
+}
+
+void UIGuildApplyHelper::GuildOperationReact(HVGuildProxyAck ack, const HVGuildAgent::Guild&) {
+    if (ack != HVGuildProxyAck::Success) UIGuildDetailHelper::ShowRefusal(UISocialDataProvider::GetClientErrCode(ack));
+    HVMiscDataAgent::Instance().SendReqRetrieve();
+}
+
+void UIGuildApplyHelper::OnRefreshMiscInfoData() {
+    if (_dataProvider->GuildId() > 0 && _msgChangeScene) _msgChangeScene->SendMessage();
+}
+
+void UIGuildApplyHelper::Describe(Engine::Type<UIGuildApplyHelper>& type) {
+    using Self = UIGuildApplyHelper;
+    type.Inherit<GuildBrowser>();
+    type.Required("_guildNameInput", &Self::_guildNameInput);
+    type.Required("_form", &Self::_form);
+    type.Field("_filterMinMember", &Self::_filterMinMember);
+    type.Field("_filterMaxMember", &Self::_filterMaxMember);
+    type.Field("_filterRankScore", &Self::_filterRankScore);
+    type.Field("_filterCanApplyOnly", &Self::_filterCanApplyOnly);
+    type.Field("_createCostText", &Self::_createCostText);
+    type.Operation("ReqCreateGuild", &Self::ReqCreateGuild);
+}
+
+}  // namespace Tavro::Gameplay::Halvane

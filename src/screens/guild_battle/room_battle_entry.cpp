@@ -1,0 +1,128 @@
+#include "screens/guild_battle/room_battle_entry.h"
+
+#include <string>
+
+#include "engine/core/type_registry.h"
+#include "foundation/text.h"
+#include "framework/debug_logger.h"
+#include "screens/guild/guild_detail.h"
+#include "screens/social/social_texts.h"
+#include "ui/framework/view/ui_safe_set.h"
+
+namespace Tavro::Gameplay::Halvane {
+
+void UIGuildChooseDeckHelper::Start() {
+    DeckShowcase::Start();
+    _dataProvider->OnCreateGuildBattle().Add(this, &UIGuildChooseDeckHelper::OnRespMatch);
+    _dataProvider->OnJoinGuildBattle().Add(this, &UIGuildChooseDeckHelper::OnRespMatch);
+}
+
+void UIGuildChooseDeckHelper::GoMatchBattle() {
+    ClearCardSelection();
+    PvpRoomAgent& rooms = PvpRoomAgent::Instance();
+    if (!rooms.IsTournamentMode) {
+        UISocialDataProvider::Battle().MatchKey.empty() ? _dataProvider->SendReqMatch()
+                                                        : _dataProvider->SendBattleGuildJoin();
+    } else if (rooms.IsTournamentHost) {
+        rooms.SendReqTournamentRoom({this, &UIGuildChooseDeckHelper::TournamentRoomResult});
+    } else {
+        rooms.OnTournamentJoin.Add(this, &UIGuildChooseDeckHelper::TournamentJoinResult);
+        rooms.SendReqJoinTournament(rooms.TournamentRoomKey);
+    }
+    _startWaiting->SendMessage();
+}
+
+void UIGuildChooseDeckHelper::CancelMatchBattle() {
+    PvpRoomAgent& rooms = PvpRoomAgent::Instance();
+    if (rooms.IsTournamentMode) {
+        rooms.SendReqLeaveRoom();
+    } else if (!_dataProvider->SendBattleGuildCancel()) {
+        return;  // no answer is to come
+    }
+    rooms.OnLeavePvPRoom.Add(this, &UIGuildChooseDeckHelper::LeaveRoomResult);
+    _startWaiting->SendMessage();
+}
+
+void UIGuildChooseDeckHelper::TournamentRoomResult(RoomAck ack, const std::string& key) {
+    if (ack == RoomAck::Success) UISafeSet::SetText(_tournamentRoomKeyField, key);
+    UISafeSet::SetActive(ack == RoomAck::Success ? _showTournamentRoomKeyWindow : _wrongTournamentRoomKeyWindow, true);
+    _finishWaiting->SendMessage();
+}
+
+void UIGuildChooseDeckHelper::TournamentJoinResult(RoomAck ack) {
+    PvpRoomAgent::Instance().OnTournamentJoin.Remove(this, &UIGuildChooseDeckHelper::TournamentJoinResult);
+    if (ack != RoomAck::Success) UISafeSet::SetActive(_wrongTournamentRoomKeyWindow, true);
+    _finishWaiting->SendMessage();
+}
+
+void UIGuildChooseDeckHelper::LeaveRoomResult(RoomAck ack) {
+    PvpRoomAgent::Instance().OnLeavePvPRoom.Remove(this, &UIGuildChooseDeckHelper::LeaveRoomResult);
+    _finishWaiting->SendMessage();
+    if (ack != RoomAck::Success) return UIGuildDetailHelper::UIPopup(Foundation::EnumName(ack));
+    if (PvpRoomAgent::Instance().IsTournamentMode) _backToLobby->DoForward();
+}
+
+void UIGuildChooseDeckHelper::OnRespMatch(RoomAck ack) {
+    if (ack != RoomAck::Success) {
+        DoClick(_cancelMatchButton.Get());
+        UIGuildDetailHelper::UIPopup(SocialText("RoomNotExist"));
+        Framework::DebugLogger::LogError("[UIGuildChooseDeckHelper.OnRespMatch] ackCode = {0}", ack);
+    }
+    _finishWaiting->SendMessage();
+}
+
+void UIGuildChooseDeckHelper::Describe(Engine::Type<UIGuildChooseDeckHelper>& type) {
+    using Self = UIGuildChooseDeckHelper;
+    type.Inherit<DeckShowcase>();
+    type.Required("_dataProvider", &Self::_dataProvider);
+    type.Required("_startWaiting", &Self::_startWaiting);
+    type.Required("_finishWaiting", &Self::_finishWaiting);
+    type.Required("_backToLobby", &Self::_backToLobby);
+    type.Field("_cancelMatchButton", &Self::_cancelMatchButton);
+    type.Field("_showTournamentRoomKeyWindow", &Self::_showTournamentRoomKeyWindow);
+    type.Field("_wrongTournamentRoomKeyWindow", &Self::_wrongTournamentRoomKeyWindow);
+    type.Field("_tournamentRoomKeyField", &Self::_tournamentRoomKeyField);
+    type.Operation("GoMatchBattle", &Self::GoMatchBattle);
+    type.Operation("CancelMatchBattle", &Self::CancelMatchBattle);
+}
+
+// ---- Tournaments
+
+void UITournamentBattleCreate::GoCreate() {
+    PvpRoomAgent::Instance().IsTournamentMode = PvpRoomAgent::Instance().IsTournamentHost = true;
+    SceneHelper->DoForward();
+}
+
+void UITournamentBattleCreate::Describe(Engine::Type<UITournamentBattleCreate>& type) {
+    using Self = UITournamentBattleCreate;
+    type.Required("SceneHelper", &Self::SceneHelper);
+    type.Operation("GoCreate", &Self::GoCreate);
+}
+
+void UITournamentBattleApply::CheckRoomKey() {
+    constexpr size_t keyLength = 4;
+    _roomKeyCache = Foundation::ToLowerAscii(IdField->Content());
+    if (Foundation::ToUtf16(_roomKeyCache).size() != keyLength) return OnInvalidRoomId();
+    PvpRoomAgent::Instance().SendReqQueryTournament(_roomKeyCache);
+    PvpRoomAgent::Instance().OnTournamentCheck.Add(this, &UITournamentBattleApply::RoomCheckResult);
+}
+
+void UITournamentBattleApply::RoomCheckResult(RoomAck ack) {
+    PvpRoomAgent& rooms = PvpRoomAgent::Instance();
+    rooms.OnTournamentCheck.Remove(this, &UITournamentBattleApply::RoomCheckResult);
+    if (ack != RoomAck::Success) return OnInvalidRoomId();
+    rooms.TournamentRoomKey = _roomKeyCache;
+    rooms.IsTournamentMode = true;
+    rooms.IsTournamentHost = false;
+    SceneHelper->DoForward();
+}
+
+void UITournamentBattleApply::Describe(Engine::Type<UITournamentBattleApply>& type) {
+    using Self = UITournamentBattleApply;
+    type.Required("IdField", &Self::IdField);
+    type.Required("ErrorPopup", &Self::ErrorPopup);
+    type.Required("SceneHelper", &Self::SceneHelper);
+    type.Operation("CheckRoomKey", &Self::CheckRoomKey);
+}
+
+}  // namespace Tavro::Gameplay::Halvane

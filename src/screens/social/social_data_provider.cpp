@@ -1,0 +1,227 @@
+#include "screens/social/social_data_provider.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "battle/simulation/catalogue/game_parameters.h"
+#include "engine/core/game.h"
+#include "foundation/text.h"
+#include "records/chat_markup.h"
+
+namespace Tavro::Gameplay::Halvane {
+namespace {
+
+/// Hears the answers to applications, which may come when the screen that applied has closed.
+class GuildApplications : public Foundation::Tracked {
+public:
+    GuildApplications() { HVGuildAgent::Instance().OnJoin.Add(this, &GuildApplications::OnAnswer); }
+
+    std::deque<int64_t> Unanswered;
+
+private:
+    void OnAnswer(HVGuildProxyAck ack, const HVGuildAgent::Guild&) {
+        if (Unanswered.empty()) return;
+        if (ack != HVGuildProxyAck::Success) std::erase(HVMiscDataAgent::Instance().AppliedGuildIds, Unanswered.back());
+        Unanswered.pop_back();
+    }
+};
+
+/// Leaves a guild room that arrives after the player has given it up, also when the screen has closed by then.
+class GuildRoomRequest : public Foundation::Tracked {
+public:
+    GuildRoomRequest() { PvpRoomAgent::Instance().OnMemberListUpdate.Add(this, &GuildRoomRequest::OnRoom); }
+
+    bool IsPending = false, IsCancelled = false;
+
+    void OnAnswer(RoomAck ack) {
+        if (ack != RoomAck::Success) IsPending = false;
+    }
+
+private:
+    void OnRoom() {
+        const MatchByRoom::PvpRoom* room = PvpRoomAgent::Instance().OwnRoom();
+        if (room && std::exchange(IsPending, false) && IsCancelled && room->OwnType == PvpRoomType::Guild)
+            PvpRoomAgent::Instance().SendReqLeaveRoom();
+    }
+};
+
+}  // namespace
+
+auto UISocialDataProvider::Battle() -> Invitation& { return Engine::Game::Current().System<Invitation>(); }
+
+void UISocialDataProvider::Init() {
+    if (std::exchange(_isBound, true)) return;
+    OnGuildQuit().Add(this, &UISocialDataProvider::ResetAppliedGuilds);
+    MiscInfoDataCallback().Add(this, &UISocialDataProvider::SetGuildEssentialData);
+    SetGuildEssentialData();
+    Battle().BattleMessage.clear();
+}
+
+void UISocialDataProvider::Release() {
+    if (!std::exchange(_isBound, false)) return;
+    ForceStopRetrieve();
+    StopRoutine(_battleWaiting);
+    EndQuery(nullptr);
+    ReleasePlayerActivityAgent();
+    MiscInfoDataCallback().Remove(this, &UISocialDataProvider::SetGuildEssentialData);
+    OnGuildQuit().Remove(this, &UISocialDataProvider::ResetAppliedGuilds);
+}
+
+void UISocialDataProvider::OnDestroy() {
+    Release();
+    Battle().MatchKey.clear();
+}
+
+// ---- Guilds
+
+void UISocialDataProvider::SetGuildEssentialData() {
+    const HVMiscDataInfoData* record = Records().MiscInfoData();
+    if (!record) return;
+    Guilds().SelfGuildId = record->GuildId;
+    Guilds().SelfGuildPrivilege = record->GuildPrivilege;
+    RankScore = record->RankScore;
+    if (!SelfGuildInfo() && GuildId() > 0) GetDataGuild(GuildId());
+}
+
+ClientErrCode UISocialDataProvider::CreateGuild(std::string name, int32_t badgeindex, int32_t rankscore,
+                                                HVGuildValidateType applymethod, std::string announce) {
+    const HVMiscDataInfoData* record = Records().MiscInfoData();
+    if (!record) return ClientErrCode::UnknownError;
+    if (record->RankStage < HVGeneralParam::GuildCreateLevelLimit) return ClientErrCode::CreateRestrict;
+    if (record->Money < HVGeneralParam::GuildCreateGoldPrice) return ClientErrCode::LackGold;
+    Guilds().SendReqGuildCreate(std::move(name), badgeindex, rankscore, applymethod, std::move(announce));
+    return ClientErrCode::cmdSuccess;
+}
+
+void UISocialDataProvider::JoinGuild(int64_t guildId) {
+    Engine::Game::Current().System<GuildApplications>().Unanswered.push_front(guildId);
+    Guilds().SendReqGuildJoin(guildId);
+    if (std::ranges::count(AppliedGuildIds(), guildId) == 0) Records().AppliedGuildIds.push_back(guildId);
+}
+
+void UISocialDataProvider::ResetAppliedGuilds(HVGuildProxyAck ack) {
+    if (ack == HVGuildProxyAck::Success) Records().AppliedGuildIds.clear();
+}
+
+void UISocialDataProvider::SetGuildConfig(int32_t badge, int32_t scoreLimit, HVGuildValidateType validateType,
+                                          std::string announce) {
+    Guilds().SendReqGuildSetConfig(badge, scoreLimit, validateType, std::move(announce));
+}
+
+void UISocialDataProvider::SearchGuild(std::string pattern) {
+    pattern.empty() ? QueryGuildInitial() : Guilds().SendReqGuildSearch(std::move(pattern));
+}
+
+void UISocialDataProvider::GetDataGuild(int64_t guildId) {
+    if (!Guilds().IsWaiting()) Guilds().SendReqGuildGetData(guildId);
+}
+
+void UISocialDataProvider::SetIdxGuildInfo(int32_t index) {
+    if (index < 0) {
+        Guilds().SendReqGuildGetData(GuildId());
+    } else if (std::cmp_less(index, GuildList().size())) {
+        Guilds().SendReqGuildGetData(GuildList()[static_cast<size_t>(index)].GuildId);
+    }
+    Guilds().SetQueryGuildInfoIdx(index);
+}
+
+HVGuildAgent::Guild UISocialDataProvider::CurrentQueryGuildInfo() const {
+    const int32_t index = IdxGuildInfo();
+    if (index == HVGuildAgent::QueriedGuildIdx) return Guilds().CurrentQueryGuildInfo();
+    if (index < 0) return SelfGuildInfo();
+    if (std::cmp_less(index, GuildList().size())) return GuildList()[static_cast<size_t>(index)];
+    return std::nullopt;
+}
+
+ClientErrCode UISocialDataProvider::GetClientErrCode(HVGuildProxyAck ack) {
+    using enum HVGuildProxyAck;
+    switch (ack) {
+        case Success: return ClientErrCode::cmdSuccess;
+        case NoEnoughMoney: return ClientErrCode::LackGold;
+        case NotReachLevelLimit: return ClientErrCode::CreateRestrict;
+        case DuplicateGuildName: return ClientErrCode::NameDuplicate;
+        case InvalidGuildName:
+        case HasDirtyWord: return ClientErrCode::ForbiddenWords;
+        case InvalidGuildNameLength: return ClientErrCode::NameLengthInvalid;
+        case NoGuild:
+        case GuildExpired: return ClientErrCode::GuildExpired;
+        case ReachMemberLimit: return ClientErrCode::MemberFull;
+        case IllegalGuildPrivilege: return ClientErrCode::IllegalGuildPrivilege;
+        default: return ClientErrCode::UnknownError;
+    }
+}
+
+// ---- The guild's board
+
+void UISocialDataProvider::SendChatGuildMessage(std::string mesg) {
+    HVChatManager::Instance().SendMessage(HVMsgData::Pack({HVMsgType::Normal, HVMsgSubType::Text, std::move(mesg)}), 0);
+}
+
+void UISocialDataProvider::SendStickerGuildMessage(std::string spritemesg) {
+    HVChatManager::Instance().SendMessage(
+        HVMsgData::Pack({HVMsgType::Normal, HVMsgSubType::Stamp, std::move(spritemesg)}), 0);
+}
+
+// ---- Guild battles
+
+void UISocialDataProvider::SetMatchTarget(const std::string& battlemessage, int64_t enemyId) {
+    Battle().EnemyId = enemyId;
+    if (!battlemessage.empty()) Battle().BattleMessage = battlemessage;
+}
+
+void UISocialDataProvider::ReceiveBattleMatchMsg(const std::vector<std::string>& strbattle) {
+    Invitation& battle = Battle();
+    std::string* const texts[] = {&battle.BattleMessage, &battle.MatchKey, &battle.EnemyName};
+    for (size_t i = 0; i < std::min(strbattle.size(), std::size(texts)); ++i)
+        *texts[i] = strbattle[i];
+    int64_t enemyId = 0;
+    if (strbattle.size() < 4 || !Foundation::ParseNumber(strbattle[3], enemyId)) return;
+    battle.EnemyId = enemyId;
+    BattleType = enemyId > 0 ? BattleInviteMode::BattlePVP : BattleInviteMode::BattleAll;
+    OnInvitedMatch();
+}
+
+void UISocialDataProvider::SendReqMatch() {
+    Rooms().SendReqCreateRoom(PvpRoomType::Guild, Battle().BattleMessage, Battle().EnemyId);
+    AwaitRoom(OnCreateGuildBattle());
+}
+
+void UISocialDataProvider::SendBattleGuildJoin() {
+    if (Battle().MatchKey.empty()) return;
+    Rooms().SendReqJoinRoom(PvpRoomType::Guild, Battle().MatchKey, PvpRoomJoinType::Fighter);
+    AwaitRoom(OnJoinGuildBattle());
+}
+
+void UISocialDataProvider::AwaitRoom(Foundation::Event<RoomAck>& answer) {
+    auto& request = Engine::Game::Current().System<GuildRoomRequest>();
+    request.IsPending = true;
+    request.IsCancelled = false;
+    answer.Remove(&request, &GuildRoomRequest::OnAnswer);
+    answer.Add(&request, &GuildRoomRequest::OnAnswer);
+    StopRoutine(_battleWaiting);
+    _battleWaiting = StartRoutine(GoBattleWaiting());
+}
+
+Engine::Routine UISocialDataProvider::GoBattleWaiting() {
+    while (!OwnRoom())
+        co_await Engine::NextFrame();
+    Rooms().SendReqSetReady(true);
+    if (!Rooms().IsOwner()) co_return;
+    while (OwnRoom() && (OwnRoom()->FighterList().size() < 2 || !OwnRoom()->IsAllReady()))
+        co_await Engine::NextFrame();
+    if (OwnRoom()) Rooms().SendReqStartMatch();
+}
+
+bool UISocialDataProvider::SendBattleGuildCancel() {
+    StopRoutine(_battleWaiting);
+    Engine::Game::Current().System<GuildRoomRequest>().IsCancelled = true;
+    Battle().BattleMessage.clear();
+    Battle().EnemyName.clear();
+    Battle().EnemyId = 0;
+    if (!OwnRoom()) return false;
+    Rooms().SendReqSetReady(false);
+    Rooms().SendReqLeaveRoom();
+    return true;
+}
+
+}  // namespace Tavro::Gameplay::Halvane

@@ -1,0 +1,175 @@
+#include <algorithm>
+#include <memory>
+#include <optional>
+#include <utility>
+
+#include "engine/core/game.h"
+#include "framework/debug_logger.h"
+#include "screens/social/social_data_provider.h"
+
+namespace Tavro::Gameplay::Halvane {
+namespace {
+
+/// Every profile that has arrived, the newest last.
+std::vector<HVPlayerOnQueryInfoData>& QueriedProfiles() {
+    struct Profiles {
+        std::vector<HVPlayerOnQueryInfoData> List;
+    };
+    return Engine::Game::Current().System<Profiles>().List;
+}
+
+auto& OnPresence() { return HVPlayerActivityAgent::Instance().OnRespQueryPlayerActivityCallback; }
+
+}  // namespace
+
+// ---- One query at a time
+
+bool UISocialDataProvider::MayQuery(const QueryCallback& callback) const {
+    if (_isBound && !IsRetrieving()) return true;
+    callback.Notify(nullptr);
+    return false;
+}
+
+void UISocialDataProvider::BeginQuery(QueryCallback callback) {
+    _callbackCache = callback ? std::move(callback) : QueryCallback([](const Presence*) {});
+    _timeOut = StartRoutine(TimeOut());
+}
+
+Engine::Routine UISocialDataProvider::TimeOut() {
+    co_await Engine::Seconds(QueryTimeOut);
+    _timeOut = {};
+    EndQuery(nullptr);
+}
+
+void UISocialDataProvider::EndQuery(const Presence* result) {
+    StopRoutine(std::exchange(_timeOut, {}));
+    OnPresence().Remove(this, &UISocialDataProvider::PlayerActivityOnRespQueryPlayerHandler);
+    Records().OnRespQueryPlayerCallback.Remove(this, &UISocialDataProvider::MiscDataOnRespQueryPlayerHandler);
+    Records().OnEventQueryPlayerCallback.Remove(this, &UISocialDataProvider::MiscDataOnEventQueryPlayerHandler);
+    std::exchange(_callbackCache, nullptr).Notify(result);
+}
+
+void UISocialDataProvider::OnCallbackHandler() {
+    const Presence copy = _queriedPlayerData;
+    EndQuery(&copy);
+}
+
+// ---- Presence
+
+void UISocialDataProvider::SendQueryPlayerActivity(const std::vector<HVGuildPlayerInfoData>& members,
+                                                   QueryCallback callback, bool imminent) {
+    if (!MayQuery(callback)) return;
+    HVPlayerActivityAgent& agent = HVPlayerActivityAgent::Instance();
+    agent.ModifyReference(std::exchange(_lasttimeQueryPlayerId, {}), /*isAdded=*/false);
+    for (const HVGuildPlayerInfoData& member : members)
+        _lasttimeQueryPlayerId.push_back(member.PlayerId);
+    agent.ModifyReference(_lasttimeQueryPlayerId, /*isAdded=*/true);
+    BeginQuery(std::move(callback));
+    OnPresence().Add(this, &UISocialDataProvider::PlayerActivityOnRespQueryPlayerHandler);
+    agent.SendReqPlayerSearch(_lasttimeQueryPlayerId, imminent);
+}
+
+void UISocialDataProvider::PlayerActivityOnRespQueryPlayerHandler(const Cache& cache) {
+    _queriedPlayerData.clear();
+    for (const auto& entry : cache) {
+        if (std::ranges::count(_lasttimeQueryPlayerId, entry.Player.PlayerId) > 0)
+            _queriedPlayerData.push_back(entry.Player);
+    }
+    OnCallbackHandler();
+}
+
+void UISocialDataProvider::QueryPlayerActivity(int64_t playerId, const QueryCallback& callback) {
+    if (!MayQuery(callback)) return;
+    OnPresence().Remove(this, &UISocialDataProvider::PlayerActivityOnRespOneTimeQueryPlayerHandler);
+    OnPresence().Add(this, &UISocialDataProvider::PlayerActivityOnRespOneTimeQueryPlayerHandler);
+    HVPlayerActivityAgent::Instance().SendReqPlayerSearch({playerId}, /*imminent=*/true);
+}
+
+void UISocialDataProvider::PlayerActivityOnRespOneTimeQueryPlayerHandler(const Cache& cache) {
+    OnPresence().Remove(this, &UISocialDataProvider::PlayerActivityOnRespOneTimeQueryPlayerHandler);
+    for (const auto& entry : cache) {
+        std::erase_if(_queriedPlayerData, [&](const auto& held) { return held.PlayerId == entry.Player.PlayerId; });
+        _queriedPlayerData.push_back(entry.Player);
+    }
+    OnCallbackHandler();
+}
+
+void UISocialDataProvider::ReleasePlayerActivityAgent() {
+    OnPresence().Remove(this, &UISocialDataProvider::PlayerActivityOnRespOneTimeQueryPlayerHandler);
+    HVPlayerActivityAgent::Instance().ModifyReference(std::exchange(_lasttimeQueryPlayerId, {}), /*isAdded=*/false);
+    HVPlayerActivityAgent::Instance().CheckPlayerActivityReference();
+}
+
+// ---- Profiles
+
+void UISocialDataProvider::QueryPlayerInfo(int64_t playerId, QueryCallback callback) {
+    if (!MayQuery(callback)) return;
+    BeginQuery(std::move(callback));
+    Records().OnRespQueryPlayerCallback.Add(this, &UISocialDataProvider::MiscDataOnRespQueryPlayerHandler);
+    Records().OnEventQueryPlayerCallback.Add(this, &UISocialDataProvider::MiscDataOnEventQueryPlayerHandler);
+    Records().SendReqQueryPlayer(playerId);
+}
+
+void UISocialDataProvider::MiscDataOnRespQueryPlayerHandler(bool success) {
+    if (success) return;  // the profile follows
+    Framework::DebugLogger::LogError("[UISocialDataProvider.MiscDataOnRespQueryPlayerHandler] Failed to Query Player.");
+    OnCallbackHandler();
+}
+
+void UISocialDataProvider::MiscDataOnEventQueryPlayerHandler(bool success, const HVPlayerOnQueryInfoData* profile) {
+    if (success && profile) {
+        std::erase_if(QueriedProfiles(), [&](const auto& held) { return held.PlayerId == profile->PlayerId; });
+        QueriedProfiles().push_back(*profile);
+    }
+    OnCallbackHandler();
+}
+
+const HVPlayerOnQueryInfoData* UISocialDataProvider::GetPlayerOnQueryInfoData(int64_t playerId) {
+    const auto found = std::ranges::find(QueriedProfiles(), playerId, &HVPlayerOnQueryInfoData::PlayerId);
+    return found == QueriedProfiles().end() ? nullptr : &*found;
+}
+
+void UISocialDataProvider::StartQueryPlayerInfo(int64_t playerId, ProfileCallback callback) {
+    const auto noted = std::make_shared<std::optional<HVPlayerOnQueryInfoData>>();
+    const auto note = [noted, playerId] {
+        if (const auto* profile = GetPlayerOnQueryInfoData(playerId)) *noted = *profile;
+    };
+    note();
+    const auto presence = std::ranges::find(_queriedPlayerData, playerId, &HVPlayerActivityData::PlayerId);
+    const int64_t guildId = presence == _queriedPlayerData.end() ? 0 : presence->GuildId;
+    const auto onProfile = [note](const Presence* held) {
+        if (held && !held->empty()) note();
+    };
+    StartRetrieveMultiDataHandler({[this, playerId, onProfile] { QueryPlayerInfo(playerId, onProfile); },
+                                   [this, playerId] { QueryPlayerActivity(playerId, nullptr); },
+                                   [noted, guildId, callback] {
+                                       if (*noted) callback.Notify(**noted, guildId);
+                                   }});
+}
+
+// ---- Chains of queries
+
+bool UISocialDataProvider::StartRetrieveMultiDataHandler(std::vector<Step> steps) {
+    if (!_taskQueue.empty()) return false;
+    _taskQueue.assign(steps.begin(), steps.end());
+    StopRoutine(_taskRoutine);
+    _taskRoutine = StartRoutine(TaskHandler());
+    return true;
+}
+
+Engine::Routine UISocialDataProvider::TaskHandler() {
+    while (!_taskQueue.empty()) {
+        const Step step = std::move(_taskQueue.front());
+        _taskQueue.pop_front();
+        step();
+        while (IsRetrieving())
+            co_await Engine::NextFrame();
+    }
+}
+
+void UISocialDataProvider::ForceStopRetrieve() {
+    StopRoutine(_taskRoutine);
+    _taskQueue.clear();
+}
+
+}  // namespace Tavro::Gameplay::Halvane
