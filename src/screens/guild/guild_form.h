@@ -5,7 +5,7 @@
 #include "engine/canvas/spinner.h"
 #include "engine/canvas/text.h"
 #include "engine/canvas/toggle.h"
-#include "screens/social/social_data_provider.h"
+#include "records/guild_records.h"
 
 namespace Tavro::Gameplay::Halvane {
 
@@ -15,7 +15,7 @@ public:
     int32_t Badge() const;
     int32_t ScoreLimit() const { return _ruleRankScore->Value(); }
     HVGuildValidateType ApplyMethod() const { return static_cast<HVGuildValidateType>(_ruleApplyMethod->Value() - 1); }
-    /// Starts from what a guild that UISocialDataProvider holds has now.
+    /// Starts from what the guild has now.
     void Show(const HVGuildInfoData& guild);
 
     static void Describe(Engine::Type<GuildForm>& type);

@@ -1,5 +1,6 @@
 #include "screens/guild/guild_types.h"
 
+#include "screens/chat/channel_chat.h"
 #include "screens/guild/guild_board.h"
 #include "screens/guild/guild_detail.h"
 #include "screens/guild/guild_form.h"
@@ -23,6 +24,9 @@ void RegisterGuildTypes(Engine::TypeRegistry& types) {
     types.Add<UIGuildMsgGroup>();
     types.Add<UIGuildBoardHelper>();
     types.Add<GuildPage>();
+    types.Add<ChatUnit>();
+    types.Add<ChatListView>();
+    types.Add<UIChannelChat>();
     types.Add<UIGuildChooseDeckHelper>();
     types.Add<UITournamentBattleCreate>();
     types.Add<UITournamentBattleApply>();

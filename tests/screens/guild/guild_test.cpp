@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "screens/chat/channel_chat.h"
 #include "services/agents/pvp_room_agent.h"
 #include "support/game/lobby.h"
 #include "support/screenshots.h"
@@ -69,6 +70,21 @@ TEST(Tournament, AnUnknownKeyIsRefusedAndAHostGetsOne) {
     ASSERT_TRUE(game.RunUntilShown("KeyWindow"));
     EXPECT_EQ(game.TextOf("HostedKey/Text"), Gameplay::Halvane::PvpRoomAgent::Instance().TournamentRoomKey);
     ASSERT_TRUE(game.Tap("KeyWindowOk") && game.Tap("CancelMatch") && game.RunUntilGone("RoomEntry"));
+}
+
+TEST(ChannelChat, ShowsTalkAndStickersOfItsChannelAndNoPathsFromOutside) {
+    for (const std::string path : {"../x", "/etc/x", "a\\b", "c:x", "a\nb", ""})
+        EXPECT_EQ(Gameplay::Halvane::StickerPicturePath("@#sti!~" + path), "") << path;
+    WholeGame game;
+    DevServer::ScriptedPlayer bob(game.Servers, "Bob");
+    bob.Say(1, "Anybody here?");
+    ASSERT_TRUE(EnterLobby(game) && game.Tap("ChatEntry") && game.RunUntilText("Anybody here?") &&
+                game.Tap("ChatInput"));
+    game.Type("Yes, hello");
+    ASSERT_TRUE(game.Tap("SendToChannel") && game.Tap("ChatSticker0") && game.RunUntilText("Yes, hello"));
+    ScreenshotScreen(game, "channel_chat");
+    ASSERT_TRUE(game.Tap("Channel2") && game.RunUntil([&] { return !game.ShowsText("Yes, hello"); }));
+    ASSERT_TRUE(game.Tap("Back") && game.RunUntilGone("ChannelChat"));
 }
 
 }  // namespace
