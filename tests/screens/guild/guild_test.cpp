@@ -61,6 +61,26 @@ TEST(Guild, HostileMessagesLeaveTheBoardUsableAndAnInvitationCanBeWithdrawn) {
     EXPECT_TRUE(game.RunUntilText("UI/Guild/Message/ExpiredMsg"));
 }
 
+TEST(Guild, AnAcceptedInvitationLeadsIntoTheBattle) {
+    using namespace Gameplay;
+    using namespace Gameplay::Halvane;
+    WholeGame game;
+    game.Servers.AddPlayer("Ann");
+    DevServer::ScriptedPlayer bob(game.Servers, "Bob");
+    game.Servers.JoinGuild("Ann", "Kites");
+    game.Servers.JoinGuild("Bob", "Kites");
+    ASSERT_TRUE(EnterLobby(game) && OpenLobbyPage(game, LobbyPage::Guild) && game.RunUntilText("Kites"));
+    ASSERT_EQ(bob.Ask(HVPvpRoomReqCreateInfoData{.RoomType = PvpRoomType::Guild, .RoomName = "Come"}), 0);
+    bob.Ask(HVPvpRoomReqSetReadyInfoData{.IsReady = true});
+    ASSERT_TRUE(game.Tap("AcceptBattle") && game.Tap("Match"));
+    ASSERT_TRUE(game.RunUntil([] {
+        const auto* room = PvpRoomAgent::Instance().OwnRoom();
+        return room && room->FighterList().size() == 2 && room->IsAllReady();
+    }));
+    bob.Ask(HVPvpRoomReqStartMatchInfoData{});
+    EXPECT_TRUE(game.RunUntil([&] { return bob.TicksHeard > 0; }, /*seconds=*/40));
+}
+
 TEST(Tournament, AnUnknownKeyIsRefusedAndAHostGetsOne) {
     WholeGame game;
     ASSERT_TRUE(EnterLobby(game) && game.Tap("TournamentEntry") && game.Tap("RoomKey"));
