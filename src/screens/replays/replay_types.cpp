@@ -1,6 +1,7 @@
 #include "screens/replays/replay_types.h"
 
 #include "engine/core/type_registry.h"
+#include "screens/replays/observing.h"
 #include "screens/replays/replay_screen.h"
 
 namespace Tavro::Gameplay::Halvane {
@@ -11,6 +12,9 @@ void RegisterReplayTypes(Engine::TypeRegistry& types) {
     types.Add<UIReplayGroup>();
     types.Add<UIReplayInfoHelper>();
     types.Add<UIReplayHelper>();
+    types.Add<UIReplaySearch>();
+    types.Add<UIReplayGuildUnit>();
+    types.Add<UIReplayGuildGroup>();
 }
 
 }  // namespace Tavro::Gameplay::Halvane

@@ -1,0 +1,139 @@
+#include "screens/replays/observing.h"
+
+#include <utility>
+
+#include "engine/canvas/canvas_image.h"
+#include "engine/canvas/input_field.h"
+#include "engine/canvas/text.h"
+#include "foundation/text.h"
+#include "services/agents/guild_agent.h"
+#include "services/agents/misc_data_agent.h"
+#include "services/agents/player_activity_agent.h"
+#include "tables/account_rows.h"
+#include "ui/framework/pictures/set_picture.h"
+#include "ui/framework/view/ui_safe_set.h"
+
+namespace Tavro::Gameplay::Halvane {
+
+void UIReplaySearch::OnCreate() {
+    HVObserverAgent::Instance().OnRespRegisterAck.Add(this, [this](HVObserverAck ack) {
+        CheckObserverAck(ack);
+        std::exchange(_resultCallback, nullptr).Notify(ack);
+    });
+    HVObserverAgent::Instance().OnRespUnregisterAck.Add(
+        this, [this](HVObserverAck) { UISafeSet::SetActive(_searchingUI, false); });
+}
+
+void UIReplaySearch::OnClickSearchBtn() {
+    if (int64_t id = 0; Foundation::ParseNumber(_input->Content(), id)) SearchBattle(id);
+}
+
+void UIReplaySearch::SearchBattle(int64_t playerId, Foundation::Handler<void(HVObserverAck)> onResult) {
+    if (!CheckID(std::to_string(playerId))) return UISafeSet::SetActive(_idError, true);
+    _resultCallback = std::move(onResult);
+    UISafeSet::SetActive(_searchingUI, true);
+    UISafeSet::SetText(_targetName, playerId);
+    HVObserverAgent::Instance().SendReqRegister(playerId);
+}
+
+void UIReplaySearch::CheckObserverAck(HVObserverAck ack) {
+    switch (ack) {
+        case HVObserverAck::Success: return;
+        case HVObserverAck::TooManyObserver: UISafeSet::SetActive(_tooManyObserver, true); break;
+        case HVObserverAck::AccountPriorityTooLow: UISafeSet::SetActive(_accountPriorityTooLow, true); break;
+        case HVObserverAck::NoTarPlayer: UISafeSet::SetActive(_targetNotExist, true); break;
+        case HVObserverAck::InvalidBattlefieldUid:
+        case HVObserverAck::NoBattlefieldOnPlayer:
+        case HVObserverAck::BattlefieldUidCheckFailed: UISafeSet::SetActive(_battleFieldNoExist, true); break;
+        default:
+            UISafeSet::SetActive(_customWindow, true);
+            UISafeSet::SetText(_customErrorString, Foundation::EnumName(ack));
+    }
+    UISafeSet::SetActive(_searchingUI, false);
+}
+
+void UIReplaySearch::Describe(Engine::Type<UIReplaySearch>& type) {
+    using Self = UIReplaySearch;
+    type.Required("_input", &Self::_input)
+        .Field("_searchingUI", &Self::_searchingUI)
+        .Field("_targetName", &Self::_targetName);
+    type.Field("_tooManyObserver", &Self::_tooManyObserver).Field("_targetNotExist", &Self::_targetNotExist);
+    type.Field("_accountPriorityTooLow", &Self::_accountPriorityTooLow).Field("_idError", &Self::_idError);
+    type.Field("_customWindow", &Self::_customWindow).Field("_customErrorString", &Self::_customErrorString);
+    type.Field("_battleFieldNoExist", &Self::_battleFieldNoExist);
+    type.Operation("OnClickSearchBtn", &Self::OnClickSearchBtn).Operation("OnCancelSearch", &Self::OnCancelSearch);
+}
+
+void UIReplayGuildUnit::RefreshUI(const HVPlayerActivityData& member) {
+    UISafeSet::SetText(_name, member.PlayerName);
+    UISafeSet::SetText(_rankScore, member.RankScore);
+    UISafeSet::SetActive(_fighting, member.IsBattling);
+    UISafeSet::SetActive(_observedBtn, member.IsBattling);
+    UISafeSet::SetActive(_online, !member.IsBattling);
+    UISafeSet::SetActive(_reservationBtn, !member.IsBattling);
+    const auto* icons = AttributeData::IconAvatarSoParser::Instance();
+    if (const auto* icon = icons ? icons->TryGetData(member.HeadIconId) : nullptr)
+        Core::UI::SetPicture(_headIcon, icon->IconId, SpriteSystem::SpriteType::HeadIcon);
+}
+
+void UIReplayGuildUnit::Describe(Engine::Type<UIReplayGuildUnit>& type) {
+    using Self = UIReplayGuildUnit;
+    type.Inherit<UIUnit>();
+    type.Field("_headIcon", &Self::_headIcon).Field("_name", &Self::_name).Field("_rankScore", &Self::_rankScore);
+    type.Field("_fighting", &Self::_fighting).Field("_online", &Self::_online);
+    type.Field("_observedBtn", &Self::_observedBtn).Field("_reservationBtn", &Self::_reservationBtn);
+}
+
+void UIReplayGuildGroup::OnCreate() {
+    UIGroup::OnCreate();
+    _guildMemberDatas.Bind(*this, [](UIReplayGuildUnit& unit, const auto& member) { unit.RefreshUI(member); });
+    _guildMemberDatas.OnClick.Add(this, [this](UIReplayGuildUnit&, const HVPlayerActivityData& member) {
+        if (member.IsBattling)
+            return HVObserverAgent::Instance().SendReqJoin(member.PlayerId, member.BattleFieldUid, member.ServerName);
+        _uiReplaySearch->SearchBattle(member.PlayerId, {this, &UIReplayGuildGroup::OnSearchBattleResult});
+    });
+    HVObserverAgent::Instance().OnEventJoinAck.Add(this, [this](HVObserverAck ack) {
+        _uiReplaySearch->CheckObserverAck(ack);
+        OnSearchBattleResult(ack);
+    });
+    HVPlayerActivityAgent::Instance().OnRespQueryPlayerActivityCallback.Add(
+        this, [this](const std::vector<HVPlayerActivityAgent::Entry>& entries) {
+            std::vector<HVPlayerActivityData> online;
+            for (const auto& [player, references] : entries) {
+                if (player.IsOnline && player.PlayerName != HVMiscDataAgent::Instance().PlayerName)
+                    online.push_back(player);
+            }
+            UISafeSet::SetActive(_noGuildMemberOnline, online.empty());
+            _guildMemberDatas.Show(std::move(online));
+        });
+}
+
+void UIReplayGuildGroup::OnEnable() {
+    UIGroup::OnEnable();
+    SendReqPlayerSearch();
+}
+
+void UIReplayGuildGroup::SendReqPlayerSearch() {
+    const auto& guild = HVGuildAgent::Instance().SelfGuildInfo();
+    const bool hasMembers = guild && guild->MemberCount > 0;
+    UISafeSet::SetActive(_welcomeJoinGuildText, !hasMembers);
+    if (!hasMembers) return;
+    std::vector<int64_t> ids;
+    for (const auto& member : guild->MemberList)
+        ids.push_back(member.PlayerId);
+    HVPlayerActivityAgent::Instance().SendReqPlayerSearch(ids, /*imminent=*/true);
+}
+
+void UIReplayGuildGroup::OnSearchBattleResult(HVObserverAck ack) {
+    if (ack != HVObserverAck::Success) SendReqPlayerSearch();
+}
+
+void UIReplayGuildGroup::Describe(Engine::Type<UIReplayGuildGroup>& type) {
+    using Self = UIReplayGuildGroup;
+    type.Inherit<UIGroup>();
+    type.Required("_uiReplaySearch", &Self::_uiReplaySearch);
+    type.Field("_welcomeJoinGuildText", &Self::_welcomeJoinGuildText)
+        .Field("_noGuildMemberOnline", &Self::_noGuildMemberOnline);
+}
+
+}  // namespace Tavro::Gameplay::Halvane

@@ -1,0 +1,60 @@
+#pragma once
+
+#include "battle/session/observer_agent.h"
+#include "records/presence_records.h"
+#include "ui/framework/lists/list_binder.h"
+
+namespace Tavro::Gameplay::Halvane {
+
+/// Registers the player as another one's observer, and shows the wait and every refusal.
+class UIReplaySearch : public Engine::Component {
+public:
+    void SearchBattle(int64_t playerId, Foundation::Handler<void(HVObserverAck)> onResult = nullptr);
+    static bool CheckID(const std::string& id) { return id.empty() || id.size() == 10; }
+    void CheckObserverAck(HVObserverAck ack);
+    void OnClickSearchBtn();
+    void OnCancelSearch() { HVObserverAgent::Instance().SendReqUnregister(); }
+
+    static void Describe(Engine::Type<UIReplaySearch>& type);
+
+private:
+    void OnCreate() override;
+
+    Engine::Ref<Engine::InputField> _input;
+    Engine::Ref<Engine::Text> _targetName, _customErrorString;
+    Engine::Ref<Engine::SceneObject> _searchingUI, _tooManyObserver, _targetNotExist, _accountPriorityTooLow, _idError;
+    Engine::Ref<Engine::SceneObject> _customWindow, _battleFieldNoExist;
+    Foundation::Handler<void(HVObserverAck)> _resultCallback;
+};
+
+/// A guild member who is online. A tap is on "observe" while they fight, and on "reservation" otherwise.
+class UIReplayGuildUnit : public UIUnit {
+public:
+    void RefreshUI(const HVPlayerActivityData& member);
+
+    static void Describe(Engine::Type<UIReplayGuildUnit>& type);
+
+private:
+    Engine::Ref<Engine::CanvasImage> _headIcon;
+    Engine::Ref<Engine::Text> _name, _rankScore;
+    Engine::Ref<Engine::SceneObject> _fighting, _online, _observedBtn, _reservationBtn;
+};
+
+/// The members of the player's guild who can be watched.
+class UIReplayGuildGroup : public UIGroup<UIReplayGuildUnit> {
+public:
+    void SendReqPlayerSearch();
+
+    static void Describe(Engine::Type<UIReplayGuildGroup>& type);
+
+private:
+    void OnCreate() override;
+    void OnEnable() override;
+    void OnSearchBattleResult(HVObserverAck ack);
+
+    Engine::Ref<Engine::SceneObject> _welcomeJoinGuildText, _noGuildMemberOnline;
+    Engine::Ref<UIReplaySearch> _uiReplaySearch;
+    ListBinder<UIReplayGuildUnit, HVPlayerActivityData> _guildMemberDatas;
+};
+
+}  // namespace Tavro::Gameplay::Halvane
