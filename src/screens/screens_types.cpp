@@ -13,6 +13,7 @@
 #include "screens/replays/replay_types.h"
 #include "screens/rewards/reward_types.h"
 #include "screens/rooms/room_types.h"
+#include "screens/settings/settings_types.h"
 #include "screens/shop/shop_types.h"
 #include "screens/sign_in/sign_in_types.h"
 #include "screens/tutorial/tutorial_types.h"
@@ -30,6 +31,7 @@ void RegisterScreensTypes(Engine::TypeRegistry& types) {
     Gameplay::Halvane::RegisterQuestTypes(types);
     Gameplay::Halvane::RegisterSignInTypes(types);
     Gameplay::Halvane::RegisterMailTypes(types);
+    Gameplay::Halvane::RegisterSettingsTypes(types);
     Gameplay::Halvane::RegisterLeaderboardTypes(types);
     Gameplay::Halvane::RegisterRoomTypes(types);
     Gameplay::Halvane::RegisterRankTypes(types);

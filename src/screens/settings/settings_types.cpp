@@ -1,0 +1,22 @@
+#include "screens/settings/settings_types.h"
+
+#include "engine/core/type_registry.h"
+#include "screens/settings/device_settings.h"
+#include "screens/settings/language.h"
+#include "screens/settings/system_menu.h"
+
+namespace Tavro::Gameplay::Halvane {
+
+void RegisterSettingsTypes(Engine::TypeRegistry& types) {
+    types.Add<VocraLanguageConfig>();
+    types.Add<VocraDefaultLanguage>();
+    types.Add<LanguageSettingHelper>();
+    types.Add<QualitySettingHelper>();
+    types.Add<SoundSettingHelper>();
+    types.Add<FPSSettingHelper>();
+    types.Add<UILanButton>();
+    types.Add<UILangSwitch>();
+    types.Add<UISystemMenu>();
+}
+
+}  // namespace Tavro::Gameplay::Halvane

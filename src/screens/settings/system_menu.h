@@ -1,0 +1,86 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "engine/canvas/button.h"
+#include "engine/canvas/canvas_image.h"
+#include "engine/canvas/slider.h"
+#include "engine/canvas/toggle.h"
+#include "screens/settings/device_settings.h"
+#include "ui/framework/dialog/ui_pop_up_two_btn.h"
+#include "ui/framework/view/ui_base.h"
+
+namespace Tavro::Gameplay::Halvane {
+
+/// What the system menu shows.
+struct UISystemMenuInfo {
+    float SoundbackGround = 1, SoundEffect = 1, SoundVoice = 1;
+    QualityLevel ViewQuality = QualityLevel::Medium;
+    std::string LangKey;
+
+    /// The game's record, which the first call fills from the settings.
+    static UISystemMenuInfo Load();
+    /// Makes it the game's record, and saves all settings.
+    static void Save(const UISystemMenuInfo& info);
+};
+
+class UILanButton : public Engine::Component {
+public:
+    std::string LanKey;
+    Engine::Ref<Engine::Button> Btn;
+    Engine::Ref<Engine::CanvasImage> CheckMark;
+
+    static void Describe(Engine::Type<UILanButton>& type);
+};
+
+/// A button for each language, with a mark on the current one.
+class UILangSwitch : public Engine::Component {
+public:
+    std::vector<Engine::Ref<UILanButton>> LanBtns;
+    Engine::Event<const std::string&> OnSelectLan;
+    std::function<std::string()> GetLankeyFunc = [] { return std::string(); };
+
+    void Init(std::function<std::string()> getLanKey);
+    void Refresh(const std::string& lanKey);
+
+    static void Describe(Engine::Type<UILangSwitch>& type);
+
+private:
+    void OnEnable() override { Refresh(GetLankeyFunc()); }
+};
+
+/// The settings screen. Changes act at once and are saved when it closes; another language means signing in again.
+class UISystemMenu : public UIHelper {
+public:
+    void Start() override { OpenUI(); }
+    void OpenUI() override;
+    void CloseUI() override;
+
+    static void Describe(Engine::Type<UISystemMenu>& type);
+
+private:
+    void DetachHandlers();
+    void OnMusicChanged(float volume) {
+        SoundSettingHelper::SetSound(SoundType::Music, _info.SoundbackGround = volume);
+    }
+    void OnEffectsChanged(float volume) { SoundSettingHelper::SetSound(SoundType::SFX, _info.SoundEffect = volume); }
+    void OnVoiceChanged(float volume) { SoundSettingHelper::SetSound(SoundType::Voice, _info.SoundVoice = volume); }
+    void OnLowToggled(bool isOn);
+    void OnMediumToggled(bool isOn);
+    void OnSelectLanguage(const std::string& lanKey);
+    void OnConfirmLanguage();
+    void SaveAndRelogin();
+
+    Engine::Ref<Engine::Slider> _soundBgmSilder, _soundEffectSilder, _soundVoiceSilder;
+    Engine::Ref<Engine::Toggle> _qualityMediumToggle, _qualityLowToggle;
+    Engine::Ref<UIPopUpTwoBtn> _uiCheckLanguage;
+    Engine::Ref<UILangSwitch> _uiLanSwitch;
+    Engine::Ref<Engine::Button> _backToLoginBtn;
+
+    UISystemMenuInfo _info;
+    std::string _selectLangKey;
+};
+
+}  // namespace Tavro::Gameplay::Halvane
