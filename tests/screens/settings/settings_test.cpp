@@ -4,6 +4,7 @@
 #include "engine/render/render_system.h"
 #include "engine/text/localisation.h"
 #include "media/audio/audio_manager.h"
+#include "screens/settings/screen_orientation.h"
 #include "support/game/lobby.h"
 
 namespace Tavro {
@@ -58,6 +59,19 @@ TEST(Settings, OnlyAConfirmedLanguageCountsAndLeadsBackToTheLogin) {
     game.Restart();
     game.Run(0.5);
     EXPECT_EQ(Language(), "Japanese");
+}
+
+TEST(Settings, AnUprightScreenThatTurnsOnItsSideSwapsItsResolution) {
+    using Gameplay::Halvane::ScreenOrientationHelper;
+    Engine::HeadlessGame game;
+    const auto& device = Engine::Device::Current();
+    ScreenOrientationHelper::AutoRotateToLandscape();
+    EXPECT_EQ(device.Profile().RequestedWidth, device.Profile().ScreenHeight);
+    EXPECT_TRUE(device.MayRotateTo(Engine::ScreenOrientation::LandscapeRight));
+    EXPECT_FALSE(ScreenOrientationHelper::IsAutoRotateTo(Engine::ScreenOrientation::Portrait));
+    ScreenOrientationHelper::AutoRotateToPortrait();
+    EXPECT_FALSE(device.MayRotateTo(Engine::ScreenOrientation::LandscapeRight));
+    EXPECT_TRUE(ScreenOrientationHelper::IsAutoRotateTo(Engine::ScreenOrientation::Portrait));
 }
 
 }  // namespace
