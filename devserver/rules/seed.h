@@ -48,9 +48,9 @@ struct Seed {
         int32_t Serial = 0;
         Gameplay::Halvane::AnnounceType Type{};
         bool OnTop = false;
-        std::string Term, Banner;
+        std::string Texts, Banner;
 
-        TAVRO_FIELDS(Serial, Type, OnTop, Term, Banner)
+        TAVRO_FIELDS(Serial, Type, OnTop, Texts, Banner)
     };
 
     std::vector<Item> StartItems;

@@ -63,11 +63,9 @@ TEST_F(OlderLogin, LeadsANewcomerThroughTermsAndCreationAndBringsThemBackAfterEa
 
 TEST_F(OlderLogin, TakesATypedAccountAndForgetsASavedOne) {
     Game.Servers.AddMember("annika@example.org", "secret");
-    Game.BeforeStart = [] {
-        ProjectConfig::Instance().ManualLoginUI = true;
-        WebService::AccountSystem::AccountManager().SetAccount("saved");
-    };
     Game.Start("OlderLogin");
+    ProjectConfig::Instance().ManualLoginUI = true;
+    WebService::AccountSystem::AccountManager().SetAccount("saved");
     Game.Tap("Clear");
     Game.Confirm();
     EXPECT_TRUE(Game.IsShown("Guest"));
@@ -77,7 +75,8 @@ TEST_F(OlderLogin, TakesATypedAccountAndForgetsASavedOne) {
     Game.Tap("SignIn");
     Fill("PlayerCreate/Name", "Annika");
     Game.Tap("Create");
-    EXPECT_EQ(Entered(), Game.Servers.IdOf("Annika"));
+    const int64_t player = Entered();
+    EXPECT_EQ(player, Game.Servers.IdOf("Annika"));
 }
 
 TEST_F(OlderLogin, TheSavedAccountsDialogKeepsAPasswordThatWasLeftEmpty) {

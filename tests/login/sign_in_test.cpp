@@ -173,7 +173,8 @@ TEST_F(SignIn, AnAccountThatNobodyKnowsStaysUntilItIsCleared) {
     Game.Tap("Forget");
     Game.Tap("Guest");
     Create("Annika");
-    EXPECT_EQ(Entered(), Game.Servers.IdOf("Annika"));
+    const int64_t player = Entered();
+    EXPECT_EQ(player, Game.Servers.IdOf("Annika"));
 }
 
 TEST_F(SignIn, MigrationMovesUnnoticedAndALostServerLeadsBackToTheLogin) {

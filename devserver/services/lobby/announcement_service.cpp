@@ -33,8 +33,8 @@ Answer AnnouncementService::Retrieve(const Request& request) {
     for (const Seed::Announcement& seed : _world.Seed.Announcements) {
         articles.push_back({seed.Serial, seed.Type, founded, founded.AddYears(100), founded, seed.OnTop, language,
                             seed.Banner.empty() ? "" : _bannerUrl + seed.Banner,
-                            _world.Texts.Translate(seed.Term + "/Title", language),
-                            _world.Texts.Translate(seed.Term + "/Text", language)});
+                            _world.Texts.Translate(seed.Texts + "/Title", language),
+                            _world.Texts.Translate(seed.Texts + "/Text", language)});
         all += articles.back().Title + articles.back().Context + articles.back().BannerUrl;
     }
     // The client tells only the time of the list that it holds, not its language. So the time's smallest digits tell
