@@ -4,6 +4,9 @@ texture _MainTex white
 colour _Color 1 1 1 1
 // The player's colour; the alpha of a vertex tells how little of it there is.
 colour _SkinColor 1 1 1 1
+// A flash or a tint, laid over the light.
+colour _EffectColor 0 0 0 0
+float _EffectColorScale 0
 global vector _LightDirection
 global colour _LightColour
 global colour _AmbientColour
@@ -19,6 +22,7 @@ void main() {
     float facing = dot(normal, -_LightDirection.xyz) * 0.5 + 0.5;
     vec3 light = _AmbientColour.rgb + _LightColour.rgb * facing * facing;
     vColour = light * aColour.rgb * mix(_SkinColor.rgb, vec3(1.0), aColour.a) * _Color.rgb;
+    vColour = mix(vColour, _EffectColor.rgb, _EffectColor.a * _EffectColorScale);
 }
 fragment
 in vec2 vUv;

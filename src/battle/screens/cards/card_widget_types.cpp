@@ -5,12 +5,10 @@
 #include "battle/screens/cards/ui_card_info.h"
 #include "battle/screens/cards/ui_mana_cost.h"
 #include "battle/screens/cards/ui_scroll_deck_group_helper.h"
-#include "battle/views/settings/art_setting.h"
 
 namespace Tavro::Gameplay::Halvane {
 
 void RegisterCardWidgetTypes(Engine::TypeRegistry& types) {
-    types.Add<ArtSetting>();
     types.Add<UICard>();
     types.Add<UICardUnit>();
     types.Add<UICardGroup>();

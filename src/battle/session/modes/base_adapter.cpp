@@ -6,6 +6,7 @@
 #include "battle/session/modes/battle_adapter.h"
 #include "battle/session/modes/init_flows.h"
 #include "battle/session/modes/ui_color.h"
+#include "battle/views/units/unit_managers.h"
 #include "framework/debug_logger.h"
 #include "framework/message_cmd.h"
 
@@ -45,6 +46,7 @@ Engine::Routine BaseAdapter::Init() {
 
 void BaseAdapter::Release() {
     _isReady = false;
+    UnitBaseManager::ClearAll();
     EndGameSetting();
     _binding.reset();
 }
@@ -55,6 +57,13 @@ void BaseAdapter::RegistBattleAgentEvent() {
     Follow(agent.OnBattleStartEvent, [this] { StartGame(); });
     Follow(agent.OnBattleResultEvent, [this] { ResultGame(); });
     Follow(agent.OnPlayEmoticonEvent, [this](HVCamp camp, int32_t emojiId) { PlayEmoticon(camp, emojiId); });
+    Follow(agent.OnBattleResultEvent, &EntityUnitManager::SetAllUnitsIdle);
+    Follow(agent.OnUnitDeployEvent, &UnitBaseManager::SetDeploy);
+    Follow(agent.OnUnitDeadEvent, &UnitBaseManager::SetDead);
+    Follow(agent.OnUnitVanishEvent, &EntityUnitManager::SetVanish);
+    Follow(agent.OnUnitTouchDownEvent, &EntityUnitManager::SetTouchDown);
+    Follow(agent.OnUnitScaleChangeEvent, &EntityUnitManager::ChangeScale);
+    Follow(agent.OnUnitMoveEvent, &EntityUnitManager::SetMove);
     // The ticker of a replay or arcade battle starts with the fighting phase.
     MessageSystem::MessageCmd::OnBattleFighting.AddListener(
         &*_binding, [&agent](const MessageSystem::ReadyCollector&) { agent.FinishFlowWaiting(); });

@@ -7,6 +7,7 @@
 #include "battle/views/preload/scene_loaders.h"
 #include "flow/scenes/additive_scenes.h"
 #include "foundation/clock.h"
+#include "battle/views/units/unit_managers.h"
 #include "framework/data_keys.h"
 #include "framework/scene_object_pool.h"
 #include "services/agents/card_agent.h"
@@ -52,6 +53,7 @@ Routine BaseModeLoaderHelper::PostloadHandler() {
     co_await PreloadCardFrames();
     co_await PrefabPreloader::PreloadPrefabs(PrefabType::Unit, prefabs.FixUnitCount, prefabs.FixedPreloadUnits);
     co_await PreloadModels();
+    co_await UnitBaseManager::Preload();
     co_await BattleFieldBuilderLoader::Load();
     co_await BattleMarkerLoader::Load();
 

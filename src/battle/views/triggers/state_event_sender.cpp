@@ -1,0 +1,48 @@
+#include "battle/views/triggers/state_event_sender.h"
+
+#include "engine/animation/animator.h"
+#include "engine/core/type_registry.h"
+
+namespace Tavro::Gameplay::Halvane {
+
+void StateEventTrigger::Describe(Engine::Type<StateEventTrigger>& type) {
+    type.Inherit<StateEvent>().Field("_id", &StateEventTrigger::_id);
+}
+
+void StateEventTrigger::OnStateEnter(Engine::Animator& animator, const Engine::AnimatorStateInfo& state, int layer) {
+    StateEvent::OnStateEnter(animator, state, layer);
+    _isPlaybacked = false;
+    _stateEvent = animator.Object().Get<IStateEvent>();
+    if (_stateEvent) _stateEvent->EnterState(_id);
+}
+
+void StateEventTrigger::OnStateUpdate(Engine::Animator& animator, const Engine::AnimatorStateInfo& state, int layer) {
+    StateEvent::OnStateUpdate(animator, state, layer);
+    if (state.NormalizedTime < 0 && _stateEvent && !std::exchange(_isPlaybacked, true)) _stateEvent->PlaybackState(_id);
+}
+
+void StateEventTrigger::OnStateExit(Engine::Animator& animator, const Engine::AnimatorStateInfo& state, int layer) {
+    StateEvent::OnStateExit(animator, state, layer);
+    if (_stateEvent) _stateEvent->ExitState(_id);
+}
+
+void StateEventTrigger::OnTriggerEvent(Engine::Animator&, const Engine::AnimatorStateInfo&, int) {
+    if (_stateEvent) _stateEvent->TriggerState(_id);
+}
+
+void StateEventData::Describe(Engine::Type<StateEventData>& type) {
+    type.Field("Id", &StateEventData::Id).Field("State", &StateEventData::State);
+    type.Field("Action", &StateEventData::Action);
+}
+
+void StateEventSender::Describe(Engine::Type<StateEventSender>& type) {
+    type.Field("_stateEventDatas", &StateEventSender::_stateEventDatas);
+}
+
+void StateEventSender::Send(const std::string& id, StateType state) {
+    for (StateEventData& data : _stateEventDatas) {
+        if (data.Id == id && data.State == state) return data.SendEvent();
+    }
+}
+
+}  // namespace Tavro::Gameplay::Halvane

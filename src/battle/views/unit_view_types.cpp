@@ -1,0 +1,61 @@
+#include "battle/views/unit_view_types.h"
+
+#include "battle/views/models/model_adapter.h"
+#include "battle/views/models/model_group_controller.h"
+#include "battle/views/models/model_settings.h"
+#include "battle/views/models/motion_controller.h"
+#include "battle/views/motion/move_controller.h"
+#include "battle/views/motion/scale_controller.h"
+#include "battle/views/motion/shake_controller.h"
+#include "battle/views/settings/buff_effect_data.h"
+#include "battle/views/settings/curve_setting.h"
+#include "battle/views/status/side_base.h"
+#include "battle/views/status/status_bar.h"
+#include "battle/views/status/status_controller.h"
+#include "battle/views/acts/act_controller.h"
+#include "battle/views/acts/act_setting.h"
+#include "battle/views/triggers/state_event_sender.h"
+#include "battle/views/triggers/unit_state_events.h"
+#include "battle/views/units/monster_unit.h"
+#include "battle/views/units/spell_unit.h"
+#include "battle/views/units/totem_unit.h"
+#include "engine/core/type_registry.h"
+
+namespace Tavro::Gameplay::Halvane {
+
+void RegisterUnitViewTypes(Engine::TypeRegistry& types) {
+    types.Add<ArtSetting>();
+    types.Add<CurveSetting>();
+    types.Add<ActSetting>();
+    types.Add<BuffEffectData>();
+
+    types.Add<ModelController>();
+    types.Add<ModelGroupController>();
+    types.Add<ModelAdapter>();
+    types.Add<MultiModelSetting>();
+    types.Add<UnitSetting>();
+    types.Add<EntityAngleHelper>();
+    types.Add<MotionController>();
+
+    types.Add<MoveController>();
+    types.Add<ScaleController>();
+    types.Add<ShakeController>();
+
+    types.Add<ActController>();
+    types.Add<MonsterUnit>();
+    types.Add<TotemUnit>();
+    types.Add<SpellUnit>();
+
+    types.Add<UnitDeathStateEvent>();
+    types.Add<UnitTimeOutStateEvent>();
+    types.Add<StateComboTrigger>();
+    types.Add<StateEventTrigger>();
+    types.Add<StateEventSender>();
+
+    types.Add<SideBase>();
+    types.Add<StatusController>();
+    types.Add<UI::UIStatusBarHelper>();
+    types.Add<UI::UIStatusHPBar>();
+}
+
+}  // namespace Tavro::Gameplay::Halvane

@@ -1,0 +1,55 @@
+#include "battle/views/units/spell_unit.h"
+
+#include "battle/simulation/catalogue/catalogue.h"
+#include "battle/simulation/unit_base.h"
+#include "battle/views/areas/spell_areas.h"
+#include "battle/views/units/unit_factories.h"
+
+namespace Tavro::Gameplay::Halvane {
+
+void SpellUnit::Init(HVUnitBase& unit) {
+    UnitBase::Init(unit);
+    _isDeployDone = _isDeadDone = false;
+    _isEffectDone = !unit.IsDeploying;  // for a viewer who came late it has landed already
+
+    _spellCardData =
+        dynamic_cast<const HVSpellCardData*>(HVUnitDataMgr::GetCardData(StaticID(), Level(), /*isStrictMode=*/true));
+    if (!_spellCardData) return;
+    _skillData = HVUnitDataMgr::GetSkillData(_spellCardData->SkillRef, _spellCardData->Level);
+}
+
+void SpellUnit::Release() {
+    _request.Cancel();
+    _spellCardData = nullptr;
+    _skillData = nullptr;
+    UnitBase::Release();
+}
+
+void SpellUnit::Despawn() { SpellUnitFactory::Instance()->DespawnUint(UID()); }
+
+Engine::Routine SpellUnit::SpawnSpellDeploy() {
+    if (_skillData && _spellCardData->DeploySecs > 0 && !_isEffectDone) {
+        const auto& config = PrefabSystem::PrefabConfig::Instance();
+        const auto& path = _skillData->AffectRadius2 != 0 ? config.RectangleSpellDeployPath : config.CircleSpellDeployPath;
+        const auto spawn = _request.Start<DeployBase>(path, [this](DeployBase* area) {
+            area->Object().SetPosition(Object().Position());
+            SetLifeTime(area->StartDeployEffect(StaticID(), Level(), Camp()));
+        });
+        co_await spawn;
+    }
+    _isDeployDone = true;
+}
+
+void SpellUnit::OnUnitDeployFinish(int32_t uid, HVUnitBase& unit) {
+    UnitBase::OnUnitDeployFinish(uid, unit);
+    _isEffectDone = true;
+}
+
+void SpellUnit::OnUpdate() {
+    UnitBase::OnUpdate();
+    if (!_isDeployDone || !_isEffectDone || !_isDeadDone) return;
+    _isDeployDone = _isEffectDone = _isDeadDone = false;
+    Despawn();
+}
+
+}  // namespace Tavro::Gameplay::Halvane
