@@ -8,8 +8,8 @@
 
 namespace Tavro::Gameplay::Halvane {
 
-/// A view's wish for one instance from the scene's pool. An instance that arrives after the wish was cancelled, replaced
-/// or has ended with its view goes straight back, so nothing asked for by one unit lands on the next.
+/// A view's wish for one instance from the scene's pool. An instance that arrives after the wish was cancelled,
+/// replaced or has ended with its view goes straight back, so nothing asked for by one unit lands on the next.
 class SpawnRequest {
 public:
     /// The routine runs by itself; whoever waits for it may be stopped at any time.
@@ -33,7 +33,8 @@ void GiveBack(Engine::Ref<T>& instance) {
 }
 
 /// Puts an instance below an object, unturned.
-inline void Attach(Engine::SceneObject& instance, Engine::SceneObject& parent, const Engine::Vec3& at = Engine::Vec3(0)) {
+inline void Attach(Engine::SceneObject& instance, Engine::SceneObject& parent,
+                   const Engine::Vec3& at = Engine::Vec3(0)) {
     instance.SetParent(&parent, /*keepWorldPose=*/false);
     instance.SetLocalPosition(at);
     instance.SetLocalRotation(Engine::Quat(1, 0, 0, 0));

@@ -1,5 +1,7 @@
 #include "battle/views/unit_view_types.h"
 
+#include "battle/views/acts/act_controller.h"
+#include "battle/views/acts/act_setting.h"
 #include "battle/views/models/model_adapter.h"
 #include "battle/views/models/model_group_controller.h"
 #include "battle/views/models/model_settings.h"
@@ -12,8 +14,6 @@
 #include "battle/views/status/side_base.h"
 #include "battle/views/status/status_bar.h"
 #include "battle/views/status/status_controller.h"
-#include "battle/views/acts/act_controller.h"
-#include "battle/views/acts/act_setting.h"
 #include "battle/views/triggers/state_event_sender.h"
 #include "battle/views/triggers/unit_state_events.h"
 #include "battle/views/units/monster_unit.h"

@@ -159,8 +159,11 @@ void BoosterPackDataHelper::UpdateRewardsDisguiseRarity(HVRarity shown) {
         isMatched = true;
     }
     if (isMatched) return;
-    const auto real =
-        std::ranges::find(rewards, shown, [](const RewardData& reward) { return reward.CardData.Rarity; });
+    const auto rarityOf = [](const RewardData& reward) { return reward.CardData.Rarity; };
+    auto real = std::ranges::find(rewards, shown, rarityOf);
+    // The book itself may be disguised, as a rarity that none of its cards has.
+    if (real == rewards.end())
+        real = std::ranges::find_if(rewards, [&](const RewardData& reward) { return rarityOf(reward) > shown; });
     if (real == rewards.end()) return Framework::DebugLogger::LogError("Can't find change data.");
     real->DisguiseRarity = shown;
 }

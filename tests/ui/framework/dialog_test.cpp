@@ -180,7 +180,7 @@ TEST(ModularPopUp, ItsModulesShowRewardsAndLevelUps) {
     ScreenshotScreen(game, "popup_reward");
     EXPECT_EQ(game.Find("Reward(Clone)/Icons")->ChildCount(), 3u);
 
-    PopUpModule<IUIPopUpLevelUp>(PopUpEnum::PopUp::LevelUpWindow, [](IUIPopUpLevelUp& levelUp) {
+    PopUpModule<IUIPopUpLevelUp>(PopUpEnum::PopUp::LevelUp, [](IUIPopUpLevelUp& levelUp) {
         levelUp.Set(CharacterIcon(), {"Level", 6, 7, 10, 20}, {{"Health", 120, 132}, {"Attack", 17, 19}});
     });
     ScreenshotScreen(game, "popup_level_up");

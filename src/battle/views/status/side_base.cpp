@@ -18,7 +18,8 @@ void SideBase::Show(bool isOwnSide, float radius) {
     Release();
     _renderer->Sprite = isOwnSide ? _ownSprite : _enemySprite;
     _renderer->SetEnabled(true);
-    Engine::TweenLocalScale(Object(), Engine::Vec3(2 * std::max(radius, _minRadius)), {_seconds, Engine::Ease::BackOut});
+    Engine::TweenLocalScale(Object(), Engine::Vec3(2 * std::max(radius, _minRadius)),
+                            {_seconds, Engine::Ease::BackOut});
 }
 
 void SideBase::Hide() {

@@ -18,8 +18,9 @@ Engine::Routine StatusController::Init(IStatusInitable& statusInfo) {
     StatusInfo = &statusInfo;
     const auto& config = PrefabSystem::PrefabConfig::Instance();
     const bool isOwn = BaseAdapter::Instance().CheckOwnSide(statusInfo.Camp());
-    return _request.Start<UI::UIStatusBarHelper>(isOwn ? config.UIStatusBarPlayerPath : config.UIStatusBarEnemyPath,
-                                                 [this](UI::UIStatusBarHelper* bar) { OnSpawnUIStatusBarFinish(*bar); });
+    return _request.Start<UI::UIStatusBarHelper>(
+        isOwn ? config.UIStatusBarPlayerPath : config.UIStatusBarEnemyPath,
+        [this](UI::UIStatusBarHelper* bar) { OnSpawnUIStatusBarFinish(*bar); });
 }
 
 void StatusController::OnSpawnUIStatusBarFinish(UI::UIStatusBarHelper& bar) {

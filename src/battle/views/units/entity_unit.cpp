@@ -135,7 +135,8 @@ void EntityUnit::OnDespawnModelAction(Halvane::ModelAdapter& adapter) {
 void EntityUnit::CustomCameraAngle(const EntityAngleHelper& helper) {
     SceneObject* root = _modelAdapter->Model()->FindRecursively("Root");
     if (!root)
-        return DebugLogger::LogError("[EntityUnit.CustomCameraAngle] Missing Root GameObject for {0}.", Object().Name());
+        return DebugLogger::LogError("[EntityUnit.CustomCameraAngle] Missing Root GameObject for {0}.",
+                                     Object().Name());
     const Engine::Camera* camera = Engine::RenderSystem::Current().MainCamera();
     if (!camera) return DebugLogger::LogError("[EntityUnit.CustomCameraAngle] Missing camera.");
     const float z = camera->Object().Position().z;

@@ -79,9 +79,7 @@ void EntityUnit::SetAttackState(int32_t, bool) {
     _modelAdapter->SetMotionSpeed(ModelAnimState::Attack, 1);
 }
 
-void EntityUnit::SetCancelBehavior() {
-    _modelAdapter->TriggerCancelBehavior();
-}
+void EntityUnit::SetCancelBehavior() { _modelAdapter->TriggerCancelBehavior(); }
 
 // ---- Skills
 

@@ -30,7 +30,8 @@ void SpellUnit::Despawn() { SpellUnitFactory::Instance()->DespawnUint(UID()); }
 Engine::Routine SpellUnit::SpawnSpellDeploy() {
     if (_skillData && _spellCardData->DeploySecs > 0 && !_isEffectDone) {
         const auto& config = PrefabSystem::PrefabConfig::Instance();
-        const auto& path = _skillData->AffectRadius2 != 0 ? config.RectangleSpellDeployPath : config.CircleSpellDeployPath;
+        const auto& path =
+            _skillData->AffectRadius2 != 0 ? config.RectangleSpellDeployPath : config.CircleSpellDeployPath;
         const auto spawn = _request.Start<DeployBase>(path, [this](DeployBase* area) {
             area->Object().SetPosition(Object().Position());
             SetLifeTime(area->StartDeployEffect(StaticID(), Level(), Camp()));

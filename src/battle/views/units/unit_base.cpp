@@ -47,9 +47,7 @@ void UnitBase::StopSetUp() {
     if (_setUp) StopRoutine(std::exchange(_setUp, {}));
 }
 
-Engine::Routine UnitBase::OnSpawnUnit() {
-    co_await Engine::NextFrame();
-}
+Engine::Routine UnitBase::OnSpawnUnit() { co_await Engine::NextFrame(); }
 
 Engine::Routine UnitBase::OnDespawnUnit() {
     while (_lifeTime > 0)

@@ -78,9 +78,8 @@ protected:
     /// Subscribes a member function until Release.
     template <class Event, class View, class... A>
     void Follow(Event& event, void (View::*handler)(A...)) {
-        event.Add(CurrentService(), [view = static_cast<View*>(this), handler](A... arguments) {
-            (view->*handler)(arguments...);
-        });
+        event.Add(CurrentService(),
+                  [view = static_cast<View*>(this), handler](A... arguments) { (view->*handler)(arguments...); });
     }
 
 private:

@@ -42,7 +42,8 @@ void UnitBaseManager::SetDeploy(int32_t uid, HVUnitBase& unit, float deploySec, 
         case HVUnitType::Spell: factory = SpellUnitFactory::Instance(); break;
         default: return;
     }
-    factory->SpawnUnit(uid, &unit, deploySec, autoDeployId, [](UnitBase& view) { view.Object().SetParent(SpawnRoot()); });
+    factory->SpawnUnit(uid, &unit, deploySec, autoDeployId,
+                       [](UnitBase& view) { view.Object().SetParent(SpawnRoot()); });
 }
 
 void UnitBaseManager::SetDead(int32_t uid, bool isTimeOut) {
@@ -50,8 +51,9 @@ void UnitBaseManager::SetDead(int32_t uid, bool isTimeOut) {
 }
 
 void UnitBaseManager::ClearAll() {
-    for (UnitFactory* factory : std::initializer_list<UnitFactory*>{
-             MonsterUnitFactory::InstanceOrNull(), TotemUnitFactory::InstanceOrNull(), SpellUnitFactory::InstanceOrNull()}) {
+    for (UnitFactory* factory :
+         std::initializer_list<UnitFactory*>{MonsterUnitFactory::InstanceOrNull(), TotemUnitFactory::InstanceOrNull(),
+                                             SpellUnitFactory::InstanceOrNull()}) {
         if (factory) factory->ClearAll();
     }
 }
