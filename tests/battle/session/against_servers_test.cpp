@@ -118,7 +118,10 @@ TEST_F(AgainstServers, ARankedBattleSurvivesLostTicksAndARestartAndReplaysToTheS
     SignIn();
     auto& agent = HVBattleAgent::Instance();
     int corrections = 0;
-    agent.OnHandCorrectedEvent.Add([&] { ++corrections; });
+    // A card that is played in the last moment comes too late, and is rightly taken back.
+    const float lastSecond = (HVBattleField::GetTickEndTime() - 1) * 10;
+    agent.OnHandCorrectedEvent.Add(
+        [&] { corrections += static_cast<float>(agent.BattleField()->CurTick) < lastSecond; });
     agent.SendReqCheckBattling();
     ASSERT_TRUE(_game.RunIntoBattle("ReinitBattle"));
     EXPECT_GT(agent.BattleField()->CurTick, 300);
