@@ -109,7 +109,8 @@ LocalHttpServer::LocalHttpServer(Responder responder, bool secure) : _private(st
     address.sin_family = AF_INET;
     address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
     socklen_t size = sizeof(address);
-    if (bind(_private->Listener, reinterpret_cast<sockaddr*>(&address), size) != 0 || listen(_private->Listener, 8) != 0) {
+    if (bind(_private->Listener, reinterpret_cast<sockaddr*>(&address), size) != 0 ||
+        listen(_private->Listener, 8) != 0) {
         throw std::runtime_error("The test server can't listen.");
     }
     getsockname(_private->Listener, reinterpret_cast<sockaddr*>(&address), &size);
@@ -131,5 +132,6 @@ std::string LocalHttpServer::Address() const {
 const std::string& LocalHttpServer::Thumbprint() const { return _private->Thumbprint; }
 
 std::string LocalHttpServer::Ok(const std::string& body, int status) {
-    return "HTTP/1.1 " + std::to_string(status) + " X\r\nContent-Length: " + std::to_string(body.size()) + "\r\n\r\n" + body;
+    return "HTTP/1.1 " + std::to_string(status) + " X\r\nContent-Length: " + std::to_string(body.size()) + "\r\n\r\n" +
+           body;
 }

@@ -10,8 +10,8 @@
 
 namespace Tavro::Engine {
 
-/// dynamic_cast for components, many times as fast: whether a component of some type is a T, and where in it the T lies,
-/// is the same for all of that type, so it is found out once.
+/// dynamic_cast for components, many times as fast: whether a component of some type is a T, and where in it the T
+/// lies, is the same for all of that type, so it is found out once.
 template <class T>
 T* ComponentCast(Component* component) {
     struct Answer {
