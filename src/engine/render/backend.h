@@ -14,6 +14,11 @@ struct DrawTarget {
     bool ClearColour = false;
     bool ClearDepth = false;
     Colour Background{0, 0, 0, 1};
+
+    /// All of a target, as it is.
+    static DrawTarget Of(const Texture& target) {
+        return {&target, {0, 0, static_cast<float>(target.Width()), static_cast<float>(target.Height())}};
+    }
 };
 
 /// One pass over one part of a mesh. Each value is looked up in the block, the material, the globals.
@@ -32,7 +37,7 @@ struct DrawCall {
         const ShaderValue* value = Block ? Block->Find(id) : nullptr;
         if (!value) value = Material->Find(id);
         if (!value && Globals) value = Globals->Find(id);
-        return value;
+        return value ? value : Material->Shader()->Fallbacks.Find(id);
     }
 };
 
@@ -47,8 +52,12 @@ public:
     virtual void SetSize(glm::ivec2) {}
     /// Compiles it now instead of when it first draws.
     virtual void WarmUp(const Shader&) {}
+    /// Whether all its passes compile here; it has reported why not.
+    virtual bool Supports(const Shader&) { return true; }
     virtual void Begin(const DrawTarget& target) = 0;
     virtual void Draw(const DrawCall& call) = 0;
+    /// A framebuffer blit: fills a target with the colours of another's viewport, or of the screen's, scaled smoothly.
+    virtual void Copy(const DrawTarget& from, const Texture& to) = 0;
     /// Ends a frame: shows it, where there is a window.
     virtual void Present() = 0;
     /// The pixels of a target, or of the screen as it was drawn last. Empty where nothing is drawn.
@@ -63,6 +72,7 @@ public:
     void SetSize(glm::ivec2 size) override { _size = size; }
     void Begin(const DrawTarget&) override {}
     void Draw(const DrawCall&) override {}
+    void Copy(const DrawTarget&, const Texture&) override {}
     void Present() override {}
     Image Read(const Texture*) override { return {}; }
 

@@ -17,6 +17,7 @@ void Camera::Describe(Type<Camera>& type) {
     type.Field("cullingMask", &Camera::CullingMask);
     type.Field("clear", &Camera::Clear);
     type.Field("background", &Camera::Background);
+    type.Field("depthTexture", &Camera::DepthTexture);
     type.Field("viewport", &Camera::Viewport);
 }
 
@@ -33,6 +34,7 @@ void Camera::CopySettings(const Camera& other) {
     CullingMask = other.CullingMask;
     Clear = other.Clear;
     Background = other.Background;
+    DepthTexture = other.DepthTexture;
     Target = other.Target;
     Viewport = other.Viewport;
     _projection = other._projection;

@@ -12,6 +12,9 @@
 namespace Tavro::Engine {
 
 TAVRO_ENUM(ClearMode, uint8_t, Colour, Depth, Nothing)
+/// What a camera's image effects may read besides its colours. One depth texture serves both modes: shaders take the
+/// normals from neighbouring depths.
+TAVRO_ENUM(DepthTextureMode, uint8_t, None, Depth, DepthNormals)
 
 struct Ray {
     Vec3 Origin{0}, Direction{0, 0, 1};
@@ -39,6 +42,7 @@ public:
     uint32_t CullingMask = ~0u;  // a bit for each layer that it draws
     ClearMode Clear = ClearMode::Colour;
     Colour Background{0.1f, 0.13f, 0.18f, 1};
+    DepthTextureMode DepthTexture = DepthTextureMode::None;
     Asset<Texture> Target;
     Rect Viewport{0, 0, 1, 1};  // its part of the screen or target
 

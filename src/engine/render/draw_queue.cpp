@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <bit>
+#include <optional>
 
 namespace Tavro::Engine {
 
@@ -29,6 +30,12 @@ void DrawQueue::Begin(const Camera& viewer, const Mat4& view, const Asset<Materi
     _items.clear();
     _order.clear();
     _merged.Clear();
+    _replacement = nullptr;
+}
+
+void DrawQueue::Replace(Asset<Shader> shader, std::string tag) {
+    _replacement = std::move(shader);
+    _replacedTag = std::move(tag);
 }
 
 void DrawQueue::Enter(Item item, int queue, int order, const Vec3& center) {
@@ -79,6 +86,18 @@ void DrawQueue::Finish() {
         }
     }
     drawMerged();
+    _replacement = nullptr;
+}
+
+void DrawQueue::DrawPasses(DrawCall call) {
+    std::optional<Material> replaced;
+    if (_replacement) {
+        if (!call.Material->Shader()->Tags.contains(_replacedTag)) return;
+        replaced.emplace(*call.Material).SetShader(_replacement);
+        call.Material = &*replaced;
+    }
+    for (; call.Pass < call.Material->Shader()->Passes.size(); ++call.Pass)
+        _backend.Draw(call);
 }
 
 void DrawQueue::DrawMesh(const Item& item) {
@@ -89,8 +108,7 @@ void DrawQueue::DrawMesh(const Item& item) {
                   .Matrix = &item.Matrix,
                   .Block = item.Block,
                   .Globals = &_globals};
-    for (; call.Pass < item.Material->Shader()->Passes.size(); ++call.Pass)
-        _backend.Draw(call);
+    DrawPasses(call);
 }
 
 void DrawQueue::DrawBatch(const TriangleBatch& batch, const Mat4& matrix, const Asset<Material>& material,
@@ -106,8 +124,7 @@ void DrawQueue::DrawBatch(const TriangleBatch& batch, const Mat4& matrix, const 
                       .Block = block,
                       .Globals = &_globals,
                       .MainTexture = range.Texture.get()};
-        for (; call.Pass < with->Shader()->Passes.size(); ++call.Pass)
-            _backend.Draw(call);
+        DrawPasses(call);
     }
 }
 

@@ -15,6 +15,8 @@ public:
     DrawQueue(Backend& backend, const ShaderValues& globals) : _backend(backend), _globals(globals) {}
 
     void Begin(const Camera& viewer, const Mat4& view, const Asset<Material>& plain);
+    /// Until the next Finish, only what has a shader with that tag is drawn, and with this shader instead.
+    void Replace(Asset<Shader> shader, std::string tag);
     /// What is added from now on belongs to this renderer.
     void SetSource(const Renderer& renderer) { _source = &renderer; }
     void Finish();
@@ -40,6 +42,7 @@ private:
 
     void Enter(Item item, int queue, int order, const Vec3& center);
     void DrawMesh(const Item& item);
+    void DrawPasses(DrawCall call);
 
     Backend& _backend;
     const ShaderValues& _globals;
@@ -47,6 +50,8 @@ private:
     const Renderer* _source = nullptr;
     Vec4 _depthAxis{0};  // tells the distance of a point along the camera's axis
     Asset<Material> _plain;
+    Asset<Shader> _replacement;
+    std::string _replacedTag;
     std::vector<Item> _items;
     std::vector<std::pair<uint64_t, uint32_t>> _order;  // sorting key, item
     TriangleBatch _merged;

@@ -69,6 +69,9 @@ public:
     void Draw(const DrawCall& call) override {
         if (!_isMinimised) GlesDrawing::Draw(call);
     }
+    void Copy(const DrawTarget& from, const Texture& to) override {
+        if (!_isMinimised) GlesDrawing::Copy(from, to);
+    }
     void Present() override {
         if (_isMinimised) return;
         const int interval = Game::Current().VerticalSync ? 1 : 0;
@@ -149,11 +152,7 @@ public:
         if (_gl == EGL_NO_CONTEXT) throw std::runtime_error("No drawing without a window: no context was made.");
         MakeCurrent();
         SetUp();
-        glGenRenderbuffers(1, &_colour);
-        glBindRenderbuffer(GL_RENDERBUFFER, _colour);
-        glRenderbufferStorage(GL_RENDERBUFFER, GL_RGBA8, size.x, size.y);
-        _screen = MakeFramebuffer(_names, 0, size.x, size.y);
-        glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, _colour);
+        _screen = MakeFramebuffer(_names, size, /*samples=*/0);
     }
     ~OffscreenBackend() override {
         if (eglGetCurrentContext() == _gl) eglMakeCurrent(_display, EGL_NO_SURFACE, EGL_NO_SURFACE, EGL_NO_CONTEXT);
@@ -173,7 +172,7 @@ private:
     EGLDisplay _display = EGL_NO_DISPLAY;
     EGLContext _gl = EGL_NO_CONTEXT;
     GlesCopy _names{_context};
-    GLuint _colour = 0, _screen = 0;
+    GLuint _screen = 0;
 };
 
 }  // namespace

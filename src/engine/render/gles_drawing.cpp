@@ -1,7 +1,10 @@
 #include "engine/render/gles_drawing.h"
 
+#include <algorithm>
 #include <cstring>
 #include <stdexcept>
+
+#include "engine/core/guard.h"
 
 namespace Tavro::Engine {
 
@@ -45,6 +48,29 @@ Copy& MakeCopy(GpuSlot& slot, const std::shared_ptr<GlesContext>& context) {
     return copy;
 }
 
+GLenum TextureKind(TextureShape shape) {
+    return shape == TextureShape::Flat     ? GL_TEXTURE_2D
+           : shape == TextureShape::Volume ? GL_TEXTURE_3D
+                                           : GL_TEXTURE_CUBE_MAP;
+}
+
+/// None when the uniform is no sampler.
+std::optional<TextureShape> SampledShape(GLenum uniformType) {
+    switch (uniformType) {
+        case GL_SAMPLER_2D: return TextureShape::Flat;
+        case GL_SAMPLER_3D: return TextureShape::Volume;
+        case GL_SAMPLER_CUBE: return TextureShape::Cube;
+        default: return std::nullopt;
+    }
+}
+
+GLuint BindNewFramebuffer(GlesCopy& owner) {
+    GLuint framebuffer = 0;
+    glGenFramebuffers(1, &framebuffer);
+    glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
+    return owner.Keep(GlesContext::Kind::Framebuffer, framebuffer);
+}
+
 std::vector<Colour32> Premultiplied(std::span<const Colour32> pixels) {
     std::vector<Colour32> result(pixels.begin(), pixels.end());
     for (Colour32& pixel : result) {
@@ -60,7 +86,8 @@ std::vector<Colour32> Premultiplied(std::span<const Colour32> pixels) {
 struct GlesTexture : GlesCopy {
     using GlesCopy::GlesCopy;
     GLuint Texture = 0;
-    GLuint Framebuffer = 0;  // of a target
+    GLuint Framebuffer = 0;   // of a target
+    GLuint Multisampled = 0;  // drawn into instead, where edges are smoothed
 };
 
 struct GlesMesh : GlesCopy {
@@ -105,6 +132,7 @@ void GlesDrawing::SetUp() {
     glEnable(GL_CULL_FACE);
     glEnable(GL_DEPTH_TEST);
     glVertexAttrib4f(ColourSlot, 1, 1, 1, 1);  // meshes without colours are white
+    glGetIntegerv(GL_SAMPLES, &_samples);
 }
 
 void GlesDrawing::WarmUp(const Shader& shader) {
@@ -113,8 +141,17 @@ void GlesDrawing::WarmUp(const Shader& shader) {
         ProgramOf(shader, pass);
 }
 
+bool GlesDrawing::Supports(const Shader& shader) {
+    Guard([&] { WarmUp(shader); });
+    return std::ranges::all_of(shader.Passes, [&](const ShaderPass& pass) {
+        const auto* copy = CopyIn<GlesProgram>(pass.Gpu, _context);
+        return copy && copy->Program != 0;
+    });
+}
+
 void GlesDrawing::Begin(const DrawTarget& target) {
     MakeCurrent();
+    Resolve();
     if (_context->FreeOrphans()) {  // what was bound may be gone
         _program = _vertexArray = 0;
         _textures = {};
@@ -157,9 +194,23 @@ void GlesDrawing::Draw(const DrawCall& call) {
                    reinterpret_cast<const void*>(call.Part.First * sizeof(uint32_t)));
 }
 
+void GlesDrawing::Copy(const DrawTarget& from, const Texture& to) {
+    MakeCurrent();
+    Resolve();
+    const GLuint source = FramebufferOf(from.Target);
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, FramebufferOf(&to));
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, source);
+    const glm::ivec2 size(from.Viewport.Width, from.Viewport.Height), wanted(to.Width(), to.Height());
+    const glm::ivec2 low =
+        glm::ivec2(from.Viewport.X, from.Viewport.Y) + (from.Target ? glm::ivec2(0) : ScreenOrigin());
+    glBlitFramebuffer(low.x, low.y, low.x + size.x, low.y + size.y, 0, 0, wanted.x, wanted.y, GL_COLOR_BUFFER_BIT,
+                      size == wanted ? GL_NEAREST : GL_LINEAR);
+}
+
 Image GlesDrawing::Read(const Texture* target) {
     MakeCurrent();
-    BindTarget(target);
+    Resolve();
+    glBindFramebuffer(GL_FRAMEBUFFER, FramebufferOf(target));
     const glm::ivec2 size = target ? glm::ivec2(target->Width(), target->Height()) : Size();
     Image image(size.x, size.y);
     const glm::ivec2 origin = target ? glm::ivec2(0) : ScreenOrigin();
@@ -171,21 +222,38 @@ Image GlesDrawing::Read(const Texture* target) {
     return image;
 }
 
-void GlesDrawing::BindTarget(const Texture* target) {
-    glBindFramebuffer(GL_FRAMEBUFFER, target ? TextureOf(*target).Framebuffer : ScreenFramebuffer());
+GLuint GlesDrawing::FramebufferOf(const Texture* target) {
+    return target ? TextureOf(*target).Framebuffer : ScreenFramebuffer();
 }
 
-GLuint GlesDrawing::MakeFramebuffer(GlesCopy& owner, GLuint texture, int width, int height) {
-    GLuint framebuffer = 0, depth = 0;
-    glGenFramebuffers(1, &framebuffer);
-    owner.Keep(GlesContext::Kind::Framebuffer, framebuffer);
-    glGenRenderbuffers(1, &depth);
-    owner.Keep(GlesContext::Kind::Renderbuffer, depth);
-    glBindRenderbuffer(GL_RENDERBUFFER, depth);
-    glRenderbufferStorage(GL_RENDERBUFFER, GL_DEPTH_COMPONENT24, width, height);
-    glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
-    if (texture) glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture, 0);
-    glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, depth);
+void GlesDrawing::BindTarget(const Texture* target) {
+    const GlesTexture* copy = target ? &TextureOf(*target) : nullptr;
+    if (copy && copy->Multisampled)
+        _unresolved = {copy->Multisampled, copy->Framebuffer, {target->Width(), target->Height()}};
+    glBindFramebuffer(GL_FRAMEBUFFER, _unresolved ? _unresolved->From : FramebufferOf(target));
+}
+
+void GlesDrawing::Resolve() {
+    if (!_unresolved) return;
+    const auto [from, to, size] = *std::exchange(_unresolved, std::nullopt);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, from);
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, to);
+    SetDepthWrite(true);
+    glBlitFramebuffer(0, 0, size.x, size.y, 0, 0, size.x, size.y, GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT,
+                      GL_NEAREST);
+}
+
+GLuint GlesDrawing::MakeFramebuffer(GlesCopy& owner, glm::ivec2 size, GLint samples) {
+    const GLuint framebuffer = BindNewFramebuffer(owner);
+    const auto attach = [&](GLenum place, GLenum format) {
+        GLuint buffer = 0;
+        glGenRenderbuffers(1, &buffer);
+        glBindRenderbuffer(GL_RENDERBUFFER, owner.Keep(GlesContext::Kind::Renderbuffer, buffer));
+        glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, format, size.x, size.y);
+        glFramebufferRenderbuffer(GL_FRAMEBUFFER, place, GL_RENDERBUFFER, buffer);
+    };
+    attach(GL_COLOR_ATTACHMENT0, GL_RGBA8);
+    attach(GL_DEPTH_ATTACHMENT, GL_DEPTH_COMPONENT24);
     return framebuffer;
 }
 
@@ -282,7 +350,7 @@ GlesProgram& GlesDrawing::ProgramOf(const Shader& shader, const ShaderPass& pass
         glGetActiveUniform(program, i, name.size(), nullptr, &size, &type, name.data());
         auto& uniform = copy.Uniforms.emplace_back(
             GlesProgram::Uniform{std::string_view(name.data()), glGetUniformLocation(program, name.data()), type});
-        if (type != GL_SAMPLER_2D) continue;
+        if (!SampledShape(type)) continue;
         uniform.Unit = units++;
         glUniform1i(uniform.Location, static_cast<GLint>(uniform.Unit));
     }
@@ -319,14 +387,14 @@ GlesProgram::Numbers UniformNumbers(const Mat4& matrix) {
 
 void GlesDrawing::SetUniforms(GlesProgram& program, const DrawCall& call) {
     for (auto& uniform : program.Uniforms) {
-        if (uniform.Type == GL_SAMPLER_2D) {
+        if (const auto shape = SampledShape(uniform.Type)) {
             const Texture* texture = uniform.Id == MainTextureId ? call.MainTexture : nullptr;
             if (!texture) {
                 const ShaderValue* value = call.Find(uniform.Id);
                 const auto* asset = value ? std::get_if<Asset<Texture>>(value) : nullptr;
                 texture = asset && *asset ? asset->get() : Texture::White().get();
             }
-            BindTexture(uniform.Unit, TextureOf(*texture).Texture);
+            BindTexture(uniform.Unit, *shape, texture->Shape == *shape ? TextureOf(*texture).Texture : 0);
             continue;
         }
 
@@ -351,26 +419,26 @@ void GlesDrawing::SetUniforms(GlesProgram& program, const DrawCall& call) {
     }
 }
 
-void GlesDrawing::BindTexture(GLuint unit, GLuint texture) {
-    if (_textures[unit] == texture) return;
+void GlesDrawing::BindTexture(GLuint unit, TextureShape shape, GLuint texture) {
+    if (texture != 0 && _textures[unit] == texture) return;
     glActiveTexture(GL_TEXTURE0 + unit);
-    glBindTexture(GL_TEXTURE_2D, texture);
+    glBindTexture(TextureKind(shape), texture);
     _textures[unit] = texture;
 }
 
-void GlesDrawing::BindToWrite(GLuint texture) {
+void GlesDrawing::BindToWrite(TextureShape shape, GLuint texture) {
     glActiveTexture(GL_TEXTURE0 + UnitToWrite);
-    glBindTexture(GL_TEXTURE_2D, texture);
+    glBindTexture(TextureKind(shape), texture);
 }
 
 GlesTexture& GlesDrawing::TextureOf(const Texture& texture) {
     const auto changed = texture.TakeChangedRows();
     auto* copy = CopyIn<GlesTexture>(texture.Gpu, _context);
-    if (!copy) {
+    if (!copy || (changed.From < changed.To && texture.Shape != TextureShape::Flat)) {
         copy = &MakeCopy<GlesTexture>(texture.Gpu, _context);
         Upload(texture, *copy);
     } else if (changed.From < changed.To) {
-        BindToWrite(copy->Texture);
+        BindToWrite(TextureShape::Flat, copy->Texture);
         const int rows = changed.To - changed.From;
         const auto pixels =
             Premultiplied({&texture.Image().At(0, changed.From), static_cast<size_t>(texture.Width() * rows)});
@@ -384,23 +452,47 @@ GlesTexture& GlesDrawing::TextureOf(const Texture& texture) {
 void GlesDrawing::Upload(const Texture& texture, GlesTexture& copy) {
     glGenTextures(1, &copy.Texture);
     copy.Keep(GlesContext::Kind::Texture, copy.Texture);
-    BindToWrite(copy.Texture);
+    BindToWrite(texture.Shape, copy.Texture);
+    const GLenum kind = TextureKind(texture.Shape);
     const bool smooth = texture.Filter == TextureFilter::Smooth;
-    const GLint wrap = texture.Wrap == TextureWrap::Repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE;
     const GLint plain = smooth ? GL_LINEAR : GL_NEAREST;
     const GLint shrunk = smooth ? GL_LINEAR_MIPMAP_NEAREST : GL_NEAREST_MIPMAP_NEAREST;
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, plain);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, texture.Mipmaps ? shrunk : plain);
-    const auto pixels = Premultiplied(texture.Image().Pixels);
-    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, texture.Width(), texture.Height(), 0, GL_RGBA, GL_UNSIGNED_BYTE,
-                 texture.IsTarget() ? nullptr : pixels.data());
+    for (const GLenum axis : std::array<GLenum, 3>{GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T, GL_TEXTURE_WRAP_R})
+        glTexParameteri(kind, axis, texture.Wrap == TextureWrap::Repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE);
+    glTexParameteri(kind, GL_TEXTURE_MAG_FILTER, plain);
+    glTexParameteri(kind, GL_TEXTURE_MIN_FILTER, texture.Mipmaps ? shrunk : plain);
+
+    const int width = texture.Width(), height = texture.Height();
     if (texture.IsTarget()) {
-        copy.Framebuffer = MakeFramebuffer(copy, copy.Texture, texture.Width(), texture.Height());
-    } else if (texture.Mipmaps) {
-        glGenerateMipmap(GL_TEXTURE_2D);
+        glTexStorage2D(kind, 1, texture.IsDepth() ? GL_DEPTH_COMPONENT24 : GL_RGBA8, width, height);
+        if (!texture.IsDepth()) AttachToFramebuffer(texture, copy);
+        return;
     }
+    const auto pixels = Premultiplied(texture.Image().Pixels);
+    if (texture.Shape == TextureShape::Flat) {
+        glTexImage2D(kind, 0, GL_RGBA8, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
+    } else if (texture.Shape == TextureShape::Volume) {
+        glTexImage3D(kind, 0, GL_RGBA8, width, width, height / width, 0, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
+    } else {
+        for (GLuint face = 0; face < 6; ++face)
+            glTexImage2D(GL_TEXTURE_CUBE_MAP_POSITIVE_X + face, 0, GL_RGBA8, width, width, 0, GL_RGBA, GL_UNSIGNED_BYTE,
+                         &pixels[pixels.size() / 6 * face]);
+    }
+    if (texture.Mipmaps) glGenerateMipmap(kind);
+}
+
+void GlesDrawing::AttachToFramebuffer(const Texture& target, GlesTexture& copy) {
+    // A target may first be met as a texture, in the midst of drawing into another.
+    GLint current = 0;
+    glGetIntegerv(GL_DRAW_FRAMEBUFFER_BINDING, &current);
+    copy.Framebuffer = BindNewFramebuffer(copy);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, copy.Texture, 0);
+    if (target.Depth()) {
+        glFramebufferTexture2D(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_TEXTURE_2D, TextureOf(*target.Depth()).Texture,
+                               0);
+        if (_samples > 1) copy.Multisampled = MakeFramebuffer(copy, {target.Width(), target.Height()}, _samples);
+    }
+    glBindFramebuffer(GL_FRAMEBUFFER, static_cast<GLuint>(current));
 }
 
 void GlesDrawing::BindMesh(const Mesh& mesh) {

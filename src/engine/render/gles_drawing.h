@@ -46,8 +46,10 @@ struct GlesProgram;
 class GlesDrawing : public Backend {
 public:
     void WarmUp(const Shader& shader) override;
+    bool Supports(const Shader& shader) override;
     void Begin(const DrawTarget& target) override;
     void Draw(const DrawCall& call) override;
+    void Copy(const DrawTarget& from, const Texture& to) override;
     Image Read(const Texture* target) override;
 
 protected:
@@ -58,13 +60,16 @@ protected:
 
     /// Once, when the context is current.
     void SetUp();
-    /// With depth, and the texture (if any) for colour.
-    static GLuint MakeFramebuffer(GlesCopy& owner, GLuint texture, int width, int height);
+    /// With colour and depth that no shader reads.
+    static GLuint MakeFramebuffer(GlesCopy& owner, glm::ivec2 size, GLint samples);
 
     const std::shared_ptr<GlesContext> _context = std::make_shared<GlesContext>();
 
 private:
     void BindTarget(const Texture* target);
+    GLuint FramebufferOf(const Texture* target);
+    /// Brings what was drawn with smooth edges into the textures of its target.
+    void Resolve();
 
     void SetStates(const ShaderPass& pass, const DrawCall& call);
     void SetDepthWrite(bool on);
@@ -76,15 +81,24 @@ private:
 
     GlesTexture& TextureOf(const Texture& texture);
     void Upload(const Texture& texture, GlesTexture& copy);
-    void BindTexture(GLuint unit, GLuint texture);
+    void AttachToFramebuffer(const Texture& target, GlesTexture& copy);
+    void BindTexture(GLuint unit, TextureShape shape, GLuint texture);
     /// On a unit of its own: those that shaders read stay as they are.
-    static void BindToWrite(GLuint texture);
+    static void BindToWrite(TextureShape shape, GLuint texture);
 
     void BindMesh(const Mesh& mesh);
     template <class T>
     bool UploadBuffer(GlesMesh& copy, GLuint slot, const MeshData<T>& data, GLenum kind);
     template <class T>
     void UploadVertices(GlesMesh& copy, GLuint slot, const MeshData<T>& data, size_t vertices);
+
+    // Where the screen has smooth edges, so have the targets that cameras draw into.
+    GLint _samples = 0;
+    struct Unresolved {
+        GLuint From, To;
+        glm::ivec2 Size;
+    };
+    std::optional<Unresolved> _unresolved;
 
     // What the context is set to, so that nothing is set twice.
     GLuint _program = 0, _vertexArray = 0;

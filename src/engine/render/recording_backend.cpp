@@ -10,7 +10,12 @@ void RecordingBackend::Draw(const DrawCall& call) {
     for (const auto& entry : shader.Defaults.All())
         seen.Set(entry.first, *call.Find(entry.first));
     _calls.push_back({call.Mesh->Name, call.Material->Name, shader.Name, call.Pass, call.Part.Count / 3, *call.Matrix,
-                      std::move(seen), call.MainTexture, _target});
+                      std::move(seen), call.MainTexture, _target.Target,
+                      glm::ivec2(_target.Viewport.Width, _target.Viewport.Height)});
+}
+
+void RecordingBackend::Copy(const DrawTarget& from, const Texture& to) {
+    _calls.push_back({{}, {}, "copy", 0, 0, Mat4(1), {}, from.Target, &to, {to.Width(), to.Height()}});
 }
 
 void RecordingBackend::Present() { _shown = std::exchange(_calls, {}); }

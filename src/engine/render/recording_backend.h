@@ -20,19 +20,21 @@ public:
         ShaderValues Values;  // every declared value as the draw would see it
         const Texture* MainTexture;
         const Texture* Target;
+        glm::ivec2 Size;  // of the viewport
     };
-    /// Those of the last whole frame.
+    /// Those of the last whole frame. A plain copy stands among them as one with the shader "copy".
     const std::vector<Call>& Calls() const { return _shown; }
 
     glm::ivec2 Size() const override { return _size; }
-    void Begin(const DrawTarget& target) override { _target = target.Target; }
+    void Begin(const DrawTarget& target) override { _target = target; }
     void Draw(const DrawCall& call) override;
+    void Copy(const DrawTarget& from, const Texture& to) override;
     void Present() override;
     Image Read(const Texture*) override { return {}; }
 
 private:
     glm::ivec2 _size;
-    const Texture* _target = nullptr;
+    DrawTarget _target;
     std::vector<Call> _calls, _shown;
 };
 

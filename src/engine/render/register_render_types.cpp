@@ -30,6 +30,7 @@ std::optional<Image> ReadImage(const std::string& path) {
 struct PictureSettings {
     TextureWrap Wrap = TextureWrap::Clamp;
     TextureFilter Filter = TextureFilter::Smooth;
+    TextureShape Shape = TextureShape::Flat;
     bool Mipmaps = false;
     Vec4 Border{0};
     Vec2 Pivot{0.5f, 0.5f};
@@ -38,6 +39,7 @@ struct PictureSettings {
     static void Describe(Type<PictureSettings>& type) {
         type.Field("wrap", &PictureSettings::Wrap);
         type.Field("filter", &PictureSettings::Filter);
+        type.Field("shape", &PictureSettings::Shape);
         type.Field("mipmaps", &PictureSettings::Mipmaps);
         type.Field("border", &PictureSettings::Border);
         type.Field("pivot", &PictureSettings::Pivot);
@@ -58,7 +60,11 @@ Asset<Texture> LoadTexture(const std::string& path) {
     auto image = ReadImage(path);
     if (!image) return nullptr;
     const auto settings = PictureSettings::Read(path);
+    const int slices = settings.Shape == TextureShape::Cube ? 6 : image->Width;
+    if (settings.Shape != TextureShape::Flat && image->Height != image->Width * slices)
+        throw ContentError(path + ".png is no column of " + std::to_string(slices) + " squares.");
     auto texture = std::make_shared<Texture>(std::move(*image), path);
+    texture->Shape = settings.Shape;
     texture->Wrap = settings.Wrap;
     texture->Filter = settings.Filter;
     texture->Mipmaps = settings.Mipmaps;
@@ -109,7 +115,10 @@ Asset<Material> LoadMaterial(const std::string& path) {
 Asset<Shader> LoadShader(const std::string& path) {
     if (!path.ends_with(".shader")) return AssetTable::Current().Load<Shader>(path + ".shader");
     const auto text = Game::Current().Content.ReadText(path);
-    return text ? Shader::Parse(path.substr(path.find('/') + 1, path.rfind('.') - path.find('/') - 1), *text) : nullptr;
+    if (!text) return nullptr;
+    return Shader::Parse(
+        path.substr(path.find('/') + 1, path.rfind('.') - path.find('/') - 1), *text,
+        [](const std::string& name) { return Game::Current().Content.ReadText("shaders/" + name + ".glsl"); });
 }
 
 Asset<Model> LoadModel(const std::string& path) {

@@ -4,13 +4,27 @@
 #include <glm/gtc/matrix_transform.hpp>
 
 #include "engine/core/guard.h"
+#include "engine/core/scene_object.h"
 #include "engine/render/camera.h"
 #include "engine/render/draw_queue.h"
+#include "engine/render/image_effect.h"
 #include "engine/render/light.h"
 #include "engine/render/renderer.h"
 #include "foundation/clock.h"
 
 namespace Tavro::Engine {
+
+namespace {
+
+DrawTarget TargetOf(const Camera& camera) {
+    return {.Target = camera.Target.get(),
+            .Viewport = camera.PixelRect(),
+            .ClearColour = camera.Clear == ClearMode::Colour,
+            .ClearDepth = camera.Clear != ClearMode::Nothing,
+            .Background = camera.Background};
+}
+
+}  // namespace
 
 RenderSystem::RenderSystem(Game& game) {
     SetBackend(std::make_unique<NullBackend>());
@@ -70,34 +84,33 @@ void RenderSystem::DrawOverlay(const TriangleBatch& batch, const Mat4& toScreen)
     if (_inOverlay) _queue->DrawBatch(batch, toScreen, Plain(), nullptr);
 }
 
-void RenderSystem::SetLight() {
+void RenderSystem::SetSurroundings() {
     static const Light standard;
     const Light& light = _lights.empty() ? standard : *_lights.front();
     const Vec3 direction = _lights.empty() ? glm::normalize(Vec3(0.4f, -1, 0.6f)) : light.Object().Forward();
     Globals.Set("_LightDirection", Vec4(direction, 0));
     Globals.Set("_LightColour", light.Tint * light.Intensity);
     Globals.Set("_AmbientColour", light.Ambient);
+    Globals.Set("_SceneFogColour", Fog.Tint);
+    Globals.Set("_SceneFogRange", Vec4(Fog.Start, Fog.IsOn ? 1 / std::max(Fog.End - Fog.Start, 0.001f) : 0, 0, 0));
+    Globals.Set("_Reflection", Reflection);
 }
 
-void RenderSystem::BeginCamera(Camera& camera) {
+void RenderSystem::BeginCamera(Camera& camera, const DrawTarget& target) {
     const Mat4 view = camera.View(), worldToClip = camera.Projection() * view;
-    _backend->Begin({.Target = camera.Target.get(),
-                     .Viewport = camera.PixelRect(),
-                     .ClearColour = camera.Clear == ClearMode::Colour,
-                     .ClearDepth = camera.Clear != ClearMode::Nothing,
-                     .Background = camera.Background});
+    _backend->Begin(target);
 
     const auto& clock = Foundation::Clock::Current();
     Globals.Set("_WorldToClip", worldToClip);
     Globals.Set("_View", view);
     Globals.Set("_CameraPosition", Vec4(camera.Object().Position(), 1));
     Globals.Set("_Time", static_cast<float>(clock.Time()));
-    SetLight();
+    SetSurroundings();
     _queue->Begin(camera, view, Plain());
 }
 
 void RenderSystem::DrawOnly(Camera& camera, const std::vector<Renderer*>& renderers) {
-    BeginCamera(camera);
+    BeginCamera(camera, TargetOf(camera));
     for (Renderer* renderer : renderers) {
         _queue->SetSource(*renderer);
         renderer->Draw(*_queue);
@@ -106,7 +119,59 @@ void RenderSystem::DrawOnly(Camera& camera, const std::vector<Renderer*>& render
 }
 
 void RenderSystem::DrawCamera(Camera& camera) {
-    BeginCamera(camera);
+    std::vector<Ref<ImageEffect>> effects;
+    for (ImageEffect* effect : camera.Object().GetAll<ImageEffect>()) {
+        if (effect->IsActiveAndEnabled()) effects.emplace_back(effect);
+    }
+    if (!effects.empty()) return DrawThroughEffects(camera, effects);
+    BeginCamera(camera, TargetOf(camera));
+    DrawSeen(camera);
+}
+
+void RenderSystem::DrawReplaced(Camera& camera, const Asset<Shader>& replacement, const std::string& tag) {
+    BeginCamera(camera, TargetOf(camera));
+    _queue->Replace(replacement, tag);
+    DrawSeen(camera);
+}
+
+void RenderSystem::DrawThroughEffects(Camera& camera, const std::vector<Ref<ImageEffect>>& effects) {
+    for (const auto& effect : effects) {
+        if (effect) Guard(effect.Get(), [&] { effect->OnPreCull(); });
+    }
+
+    const DrawTarget end{camera.Target.get(), camera.PixelRect()};
+    const glm::ivec2 size(end.Viewport.Width, end.Viewport.Height);
+    const WorkImage seen(size, /*hasDepth=*/true);
+    DrawTarget first = TargetOf(camera);
+    first.Target = seen.Get().get();
+    first.Viewport = seen.Whole().Viewport;
+    first.ClearDepth = true;
+    if (!first.ClearColour) {  // what earlier cameras drew is part of the picture
+        const WorkImage below(size);
+        _backend->Copy(end, *below.Get());
+        Blit(*below.Get(), seen.Whole());
+    }
+    BeginCamera(camera, first);
+    DrawSeen(camera);
+
+    // The first image is never written again, because its depth is read to the end.
+    WorkImage source;
+    for (const auto& effect : effects) {
+        WorkImage next = &effect == &effects.back() ? WorkImage() : WorkImage(size);
+        const Asset<Texture>& from = source ? source.Get() : seen.Get();
+        const DrawTarget to = next ? next.Whole() : end;
+        // An earlier hook may have drawn another camera, or switched this one off.
+        Globals.Set("_CameraDepthTexture",
+                    camera.DepthTexture == DepthTextureMode::None ? nullptr : seen.Get()->Depth());
+        Globals.Set("_CameraPlanes", Vec4(camera.Near, camera.Far, camera.Orthographic ? 1 : 0, 0));
+        const bool runs = effect && effect->IsActiveAndEnabled();
+        if (!runs || !Guard(effect.Get(), [&] { effect->OnRenderImage(from, to); })) Blit(*from, to);
+        source = std::move(next);
+    }
+    Globals.Set("_CameraDepthTexture", Asset<Texture>());
+}
+
+void RenderSystem::DrawSeen(Camera& camera) {
     const Frustum frustum(camera.Projection() * camera.View());
     const auto sees = [&](int layer) { return layer >= 0 && layer < 32 && (camera.CullingMask >> layer & 1) != 0; };
     for (Renderer* renderer : _renderers) {

@@ -11,6 +11,7 @@ namespace Tavro::Engine {
 
 class Camera;
 class DrawQueue;
+class ImageEffect;
 class Light;
 class Renderer;
 
@@ -34,6 +35,21 @@ public:
 
     /// How much may be asked of the machine, from 0 on. Whoever draws reads it when it begins.
     int QualityLevel = 2;
+
+    /// The most that shaders may spend on detail, from 200 to 600.
+    int MaxShaderLevel = 600;
+    /// What the device can do; tests lower it. OpenGL ES 3 is of shader level 35.
+    bool SupportsImageEffects = true;
+    int DeviceShaderLevel = 35;
+
+    /// Fog that thickens evenly between two distances; shaders read "_SceneFogColour" and "_SceneFogRange".
+    struct LinearFog {
+        bool IsOn = false;
+        Colour Tint{0.5f, 0.5f, 0.5f, 1};
+        float Start = 0, End = 300;
+    } Fog;
+    /// The cube map that shiny things mirror; shaders read "_Reflection".
+    Asset<Texture> Reflection;
 
     /// Values and keywords for everything that has none of its own.
     ShaderValues Globals;
@@ -59,9 +75,11 @@ public:
 
     /// Draws a frame now. The game does so itself in each frame.
     void DrawFrame();
-    /// Draws what one camera sees, into its target.
+    /// Draws what one camera sees into its target, through the image effects of its object. It need not be enabled.
     void DrawCamera(Camera& camera);
-    /// The same with these renderers and no others.
+    /// Draws only what has a shader with that tag, with another shader and without effects.
+    void DrawReplaced(Camera& camera, const Asset<Shader>& replacement, const std::string& tag);
+    /// Draws these renderers and no others, without effects.
     void DrawOnly(Camera& camera, const std::vector<Renderer*>& renderers);
 
 private:
@@ -80,8 +98,10 @@ private:
         ShaderValues Block;
     };
 
-    void BeginCamera(Camera& camera);
-    void SetLight();
+    void BeginCamera(Camera& camera, const DrawTarget& target);
+    void DrawSeen(Camera& camera);
+    void DrawThroughEffects(Camera& camera, const std::vector<Ref<ImageEffect>>& effects);
+    void SetSurroundings();
     const Asset<Material>& Plain();
 
     std::unique_ptr<Engine::Backend> _backend;

@@ -8,6 +8,8 @@ namespace Tavro::Engine {
 void Renderer::Describe(Type<Renderer>& type) {
     type.Field("materials", &Renderer::_materials);
     type.Field("sortingOrder", &Renderer::SortingOrder);
+    type.Field("lightmapIndex", &Renderer::LightmapIndex).Field("lightProbes", &Renderer::LightProbes);
+    type.Field("castShadows", &Renderer::CastShadows).Field("receivesShadows", &Renderer::ReceivesShadows);
 }
 
 void Renderer::OnEnable() { RenderSystem::Current()._renderers.push_back(this); }

@@ -12,6 +12,9 @@ namespace Tavro::Engine {
 
 class Camera;
 
+TAVRO_ENUM(ShadowCasting, uint8_t, Off, On, TwoSided, ShadowsOnly)
+TAVRO_ENUM(LightProbeUsage, uint8_t, Off, BlendProbes, UseProxyVolume, CustomProvided)
+
 /// Takes what a renderer shows to one camera.
 class DrawList {
 public:
@@ -32,6 +35,12 @@ public:
     ShaderValues Block;
     /// A graphic of a canvas shows it, so the cameras of the world don't.
     bool IsOnCanvas = false;
+
+    // Kept for those who set and read them: the one soft light of this renderer has no use for them.
+    int LightmapIndex = -1;  // none
+    ShadowCasting CastShadows = ShadowCasting::On;
+    bool ReceivesShadows = true;
+    LightProbeUsage LightProbes = LightProbeUsage::BlendProbes;
 
     /// What it shares with others; none when there is none at that place.
     Asset<Material> SharedMaterial(size_t index = 0) const;

@@ -9,27 +9,41 @@ namespace {
 
 class ShaderParser {
 public:
-    ShaderParser(std::string name, std::string_view text) : _text(std::string(text)) {
+    ShaderParser(std::string name, const Shader::Includes& includes) : _includes(includes) {
         _shader = std::make_shared<Shader>();
         _shader->Name = std::move(name);
     }
 
-    Asset<Shader> Parse() {
+    Asset<Shader> Parse(std::string_view text) {
+        ReadLines(std::string(text), /*depth=*/0);
+        for (const auto& pass : _shader->Passes) {
+            if (pass.Vertex.empty() || pass.Fragment.empty()) Fail("pass \"" + pass.Name + "\" lacks a stage");
+        }
+        if (_shader->Passes.empty()) Fail("a shader needs a pass");
+        return _shader;
+    }
+
+private:
+    /// What is included counts as the line that includes it.
+    void ReadLines(const std::string& text, int depth) {
+        std::istringstream lines(text);
         std::string line;
-        while (std::getline(_text, line)) {
-            ++_line;
+        while (std::getline(lines, line)) {
+            if (depth == 0) ++_line;
             std::istringstream words(line);
             std::string word;
             words >> word >> std::ws;
             const bool isStage = (word == "vertex" || word == "fragment") && words.eof();
-            if (word == "pass") {
+            if (word == "include") {
+                Include(words, depth);
+            } else if (word == "pass") {
                 _code = nullptr;
                 _shader->Passes.emplace_back();
                 words >> _shader->Passes.back().Name;
             } else if (isStage && !_shader->Passes.empty()) {
                 auto& pass = _shader->Passes.back();
                 _code = word == "vertex" ? &pass.Vertex : &pass.Fragment;
-                *_code = "#line " + std::to_string(_line + 1) + "\n";
+                *_code = NextLineMark();
             } else if (_code) {
                 *_code += line + "\n";
             } else if (word.empty() || word.starts_with("//")) {
@@ -40,14 +54,20 @@ public:
                 ReadState(word, words, _shader->Passes.back());
             }
         }
-        for (const auto& pass : _shader->Passes) {
-            if (pass.Vertex.empty() || pass.Fragment.empty()) Fail("pass \"" + pass.Name + "\" lacks a stage");
-        }
-        if (_shader->Passes.empty()) Fail("a shader needs a pass");
-        return _shader;
     }
 
-private:
+    void Include(std::istringstream& words, int depth) {
+        std::string name;
+        words >> name;
+        const auto text = _includes ? _includes(name) : std::nullopt;
+        if (!text) Fail("there is no \"" + name + "\" to include");
+        if (depth == 8) Fail("\"" + name + "\" includes itself");
+        ReadLines(*text, depth + 1);
+        if (_code) *_code += NextLineMark();
+    }
+
+    std::string NextLineMark() const { return "#line " + std::to_string(_line + 1) + "\n"; }
+
     [[noreturn]] void Fail(const std::string& problem) const {
         throw std::runtime_error("Shader " + _shader->Name + ", line " + std::to_string(_line) + ": " + problem);
     }
@@ -63,11 +83,12 @@ private:
             std::string kind, name;
             words >> kind >> name;
             Declare(kind, name);
+            if (!(words >> std::ws).eof()) ReadDefault(kind, name, words, _shader->Fallbacks);
         } else {
             std::string name;
             words >> name;
             Declare(word, name);
-            ReadDefault(word, name, words);
+            ReadDefault(word, name, words, _shader->Defaults);
         }
     }
 
@@ -89,7 +110,9 @@ private:
                            : kind == "int"                        ? "int"
                            : kind == "colour" || kind == "vector" ? "vec4"
                            : kind == "matrix"                     ? "mat4"
-                           : kind == "texture"                    ? "sampler2D"
+                           : kind == "texture"                    ? "highp sampler2D"
+                           : kind == "volume"                     ? "highp sampler3D"
+                           : kind == "cube"                       ? "samplerCube"
                                                                   : nullptr;
         if (!type) Fail("\"" + kind + "\" is no kind of value");
         if (name.empty()) Fail("the value needs a name");
@@ -97,8 +120,9 @@ private:
         if (kind == "texture") _shader->Uniforms += "uniform vec4 " + name + "Tiling;\n";
     }
 
-    void ReadDefault(const std::string& kind, const std::string& name, std::istringstream& words) {
-        auto& defaults = _shader->Defaults;
+    void ReadDefault(const std::string& kind, const std::string& name, std::istringstream& words,
+                     ShaderValues& defaults) {
+        if (kind == "volume" || kind == "cube") return defaults.Set(name, Asset<Texture>());
         if (kind == "texture") {
             std::string standard;
             words >> standard;
@@ -151,7 +175,7 @@ private:
         }
     }
 
-    std::istringstream _text;
+    const Shader::Includes& _includes;
     int _line = 0;
     Asset<Shader> _shader;
     std::string* _code = nullptr;  // the stage that lines go to
@@ -163,8 +187,8 @@ Asset<Shader> Shader::Find(const std::string& name) {
     return AssetTable::Current().Load<Shader>("shaders/" + name + ".shader");
 }
 
-Asset<Shader> Shader::Parse(std::string name, std::string_view text) {
-    return ShaderParser(std::move(name), text).Parse();
+Asset<Shader> Shader::Parse(std::string name, std::string_view text, const Includes& includes) {
+    return ShaderParser(std::move(name), includes).Parse(text);
 }
 
 }  // namespace Tavro::Engine

@@ -1,6 +1,8 @@
 #pragma once
 
+#include <functional>
 #include <map>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -37,7 +39,8 @@ struct ShaderPass {
 ///     colour _Color 1 1 1 1              A texture comes with its tiling, "_MainTexTiling"
 ///     float _Cutoff 0
 ///     int _UserZWrite 1
-///     global colour _FogColour           without a default: a global value, or zero
+///     volume _Grades                     a 3D texture; "cube" is a cube map. Unset, both are black
+///     global colour _FogColour           a global value; where nobody set it, zero or the numbers that follow
 ///
 /// and goes on with its passes:
 ///
@@ -50,6 +53,8 @@ struct ShaderPass {
 ///     void main() { gl_Position = ToClip(aPosition); }
 ///     fragment
 ///     void main() { oColour = _Color; }
+///
+/// Anywhere, the line "include parts/blur" stands for the lines of content/shaders/parts/blur.glsl.
 class Shader {
 public:
     // Where in a frame things are drawn; a shader or material may name any number between.
@@ -59,12 +64,15 @@ public:
     int Queue = Opaque;
     std::map<std::string, std::string> Tags;
     ShaderValues Defaults;
+    ShaderValues Fallbacks;  // for its global values
     std::vector<ShaderPass> Passes;
 
     /// By its path below the folder of the shaders, without extension: "unit". None when there is no such shader.
     static Asset<Shader> Find(const std::string& name);
+    /// Answers the text that an "include" names.
+    using Includes = std::function<std::optional<std::string>(const std::string& name)>;
     /// Reads the text form; throws an error that names the line.
-    static Asset<Shader> Parse(std::string name, std::string_view text);
+    static Asset<Shader> Parse(std::string name, std::string_view text, const Includes& includes = {});
 
     /// The uniforms that its declared values make, for the top of every pass.
     std::string Uniforms;

@@ -5,6 +5,14 @@
 namespace Tavro::Engine {
 
 Asset<Texture> Texture::Target(int width, int height, std::string name) {
+    auto target = ColourTarget(width, height, std::move(name));
+    target->_depth = ColourTarget(width, height);
+    target->_depth->_isDepth = true;
+    target->_depth->Filter = TextureFilter::Nearest;
+    return target;
+}
+
+Asset<Texture> Texture::ColourTarget(int width, int height, std::string name) {
     auto target = std::make_shared<Texture>(Engine::Image{}, std::move(name));
     target->_image.Width = width;
     target->_image.Height = height;

@@ -12,6 +12,9 @@ namespace Tavro::Engine {
 
 TAVRO_ENUM(TextureWrap, uint8_t, Clamp, Repeat)
 TAVRO_ENUM(TextureFilter, uint8_t, Smooth, Nearest)
+/// The picture of a volume is a column of square slices, that of a cube one of its six faces (+X, -X, +Y, -Y, +Z, -Z);
+/// the first is the lowest.
+TAVRO_ENUM(TextureShape, uint8_t, Flat, Volume, Cube)
 
 /// A picture that shaders read. Coordinates start at the lower left corner. Shaders see its colours premultiplied by
 /// their alpha.
@@ -20,13 +23,19 @@ public:
     std::string Name;
     TextureWrap Wrap = TextureWrap::Clamp;
     TextureFilter Filter = TextureFilter::Smooth;
+    TextureShape Shape = TextureShape::Flat;
     bool Mipmaps = false;  // for surfaces seen at a distance
 
     explicit Texture(Engine::Image image, std::string name = {}) : Name(std::move(name)), _image(std::move(image)) {}
 
     /// Something that cameras draw into; its pixels are on the back-end's side only.
     static Asset<Texture> Target(int width, int height, std::string name = {});
+    /// The same without depth, for full-screen passes.
+    static Asset<Texture> ColourTarget(int width, int height, std::string name = {});
     bool IsTarget() const { return _isTarget; }
+    /// The depth texture of a target, if it has one: 0 at the near plane, 1 at the far one.
+    const Asset<Texture>& Depth() const { return _depth; }
+    bool IsDepth() const { return _isDepth; }
 
     int Width() const { return _image.Width; }
     int Height() const { return _image.Height; }
@@ -53,7 +62,8 @@ public:
 
 private:
     Engine::Image _image;
-    bool _isTarget = false;
+    bool _isTarget = false, _isDepth = false;
+    Asset<Texture> _depth;
     mutable Rows _changed;
 };
 
