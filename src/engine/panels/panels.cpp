@@ -70,7 +70,7 @@ void Panels::Fill(const Rect& place, const Colour& colour) {
 void Panels::Write(const Rect& place, std::string_view text, const PanelStyle& style) {
     const auto font = GameFonts::Current().Regular;
     if (!font) return;
-    const TextStyle set{.Size = style.FontSize, .Horizontal = style.Align, .Vertical = VerticalAlign::Middle};
+    const TextStyle set{.Size = style.FontSize, .Horizontal = style.Align, .Vertical = style.Vertical};
     const TextLayout layout = LayOutText(*font, text, set, {place.Width, place.Height});
     Painter painter(_batches[_filling], {.Origin = Vec2(0)});
     painter.Begin(Mat4(1), Colour(1), {.Box = _clip});
@@ -219,16 +219,22 @@ bool Panels::Toggle(std::string_view text, bool isOn) {
 }
 
 float Panels::Slider(float value, float low, float high) {
-    const Rect place = Take(_groups.back().IsRow ? std::min(200.0f, FullWidth()) : FullWidth(), 32);
+    return Slider(Take(_groups.back().IsRow ? std::min(200.0f, FullWidth()) : FullWidth(), 32), value, low, high);
+}
+
+float Panels::Slider(const Rect& place, float value, float low, float high, float thumbWidth) {
     const bool isHeld = Holds(place);
     if (isHeld && _game.System<Input>().IsPointerDown()) {
         const float share = (_game.System<Input>().PointerPosition().x - place.X) / place.Width;
         value = low + (high - low) * std::clamp(share, 0.0f, 1.0f);
     }
     const float share = high > low ? std::clamp((value - low) / (high - low), 0.0f, 1.0f) : 0;
-    Fill({place.X, place.Y + 12, place.Width, 8}, kTrack);
-    Fill({place.X, place.Y + 12, place.Width * share, 8}, kHeld);
-    Fill({place.X + (place.Width - 16) * share, place.Y + 4, 16, 24}, isHeld ? kHeld : kControl);
+    const float track = place.Center().y - 4;
+    Fill({place.X, track, place.Width, 8}, kTrack);
+    Fill({place.X, track, place.Width * share, 8}, kHeld);
+    Fill({place.X + (place.Width - thumbWidth) * share, place.Y + 4, thumbWidth, place.Height - 8},
+         isHeld ? kHeld : kControl);
+    _covered.push_back(Flip(place));
     return value;
 }
 

@@ -19,6 +19,7 @@ struct PanelStyle {
     Colour Ink{0.96f, 0.94f, 0.89f, 1};
     Colour Ground{0, 0, 0, 0};  // behind a label
     HorizontalAlign Align = HorizontalAlign::Left;
+    VerticalAlign Vertical = VerticalAlign::Middle;
 };
 
 /// Panels for developers: controls that exist only in the call that draws them, inside a component's OnGui. What they
@@ -36,6 +37,7 @@ public:
     // At a place of its own.
     void Label(const Rect& place, std::string_view text, const PanelStyle& style = {});
     bool Button(const Rect& place, std::string_view text, const PanelStyle& style = {});
+    float Slider(const Rect& place, float value, float low, float high, float thumbWidth = 16);
     void Picture(const Rect& place, const Asset<Texture>& texture, const Colour& tint = Colour(1));
 
     /// What follows stands below each other from the top of the area, until End.

@@ -4,6 +4,7 @@
 
 #include "engine/core/game.h"
 #include "engine/physics/physics_system.h"
+#include "engine/render/mesh.h"
 
 namespace Tavro::Engine {
 
@@ -72,23 +73,40 @@ std::unique_ptr<btCollisionShape> CapsuleCollider::MakeShape(const Vec3& scale) 
 
 MeshCollider::~MeshCollider() = default;
 
-void MeshCollider::SetTriangles(std::vector<Vec3> corners, std::vector<uint32_t> indices) {
-    _corners = std::move(corners);
-    _indices = std::move(indices);
+void MeshCollider::Describe(Type<MeshCollider>& type) { type.Inherit<Collider>().Field("mesh", &MeshCollider::_mesh); }
+
+void MeshCollider::SetSharedMesh(Asset<Mesh> mesh) {
+    _mesh = std::move(mesh);
     Rebuild();
 }
 
+Vec2 MeshCollider::Uv2At(size_t triangle, const Vec3& point) const {
+    if (!_mesh || _mesh->Uv2.Count() != _mesh->Positions.Count() || triangle >= _mesh->Triangles.Count() / 3)
+        return Vec2(0);
+    const uint32_t* corners = &_mesh->Triangles[triangle * 3];
+    const Vec3 at = Object().ToLocal(point) - Centre();
+    Vec2 sum(0);
+    float whole = 0;
+    for (int i = 0; i < 3; ++i) {  // each corner weighs as much as the part of the triangle opposite it
+        const float weight = glm::length(
+            glm::cross(_mesh->Positions[corners[(i + 1) % 3]] - at, _mesh->Positions[corners[(i + 2) % 3]] - at));
+        sum += _mesh->Uv2[corners[i]] * weight;
+        whole += weight;
+    }
+    return whole > 0 ? sum / whole : _mesh->Uv2[corners[0]];
+}
+
 std::unique_ptr<btCollisionShape> MeshCollider::MakeShape(const Vec3& scale) {
-    if (_indices.size() < 3) return std::make_unique<btEmptyShape>();
-    auto mesh = std::make_shared<btTriangleMesh>();
+    if (!_mesh || _mesh->Triangles.Count() < 3) return std::make_unique<btEmptyShape>();
+    auto triangles = std::make_shared<btTriangleMesh>();
     const auto corner = [&](size_t index) {
-        const Vec3 at = _corners.at(_indices[index]) * scale;
+        const Vec3 at = _mesh->Positions.Read().at(_mesh->Triangles[index]) * scale;
         return btVector3(at.x, at.y, at.z);
     };
-    for (size_t i = 0; i + 2 < _indices.size(); i += 3)
-        mesh->addTriangle(corner(i), corner(i + 1), corner(i + 2));
-    _mesh = mesh;
-    return std::make_unique<btBvhTriangleMeshShape>(mesh.get(), true);
+    for (size_t i = 0; i + 2 < _mesh->Triangles.Count(); i += 3)
+        triangles->addTriangle(corner(i), corner(i + 1), corner(i + 2));
+    _triangles = triangles;
+    return std::make_unique<btBvhTriangleMeshShape>(triangles.get(), true);
 }
 
 void RigidBody::OnEnable() { Physics().Add(*this); }

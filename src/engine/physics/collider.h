@@ -11,6 +11,7 @@ class btCollisionShape;
 
 namespace Tavro::Engine {
 
+class Mesh;
 class RigidBody;
 
 /// A shape in space that rays and other shapes meet, in the layer of its object. A trigger lets everything pass and
@@ -87,14 +88,17 @@ private:
 class MeshCollider final : public Collider {
 public:
     ~MeshCollider() override;
-    void SetTriangles(std::vector<Vec3> corners, std::vector<uint32_t> indices);
-    static void Describe(Type<MeshCollider>& type) { type.Inherit<Collider>(); }
+    const Asset<Mesh>& SharedMesh() const { return _mesh; }
+    /// Takes the triangles as they stand now: set a mesh again after it was rewritten.
+    void SetSharedMesh(Asset<Mesh> mesh);
+    /// The second texture coordinates at a point of the world on one of its triangles; zero when the mesh has none.
+    Vec2 Uv2At(size_t triangle, const Vec3& point) const;
+    static void Describe(Type<MeshCollider>& type);
 
 private:
     std::unique_ptr<btCollisionShape> MakeShape(const Vec3& scale) override;
-    std::vector<Vec3> _corners;
-    std::vector<uint32_t> _indices;
-    std::shared_ptr<void> _mesh;  // what the shape reads
+    Asset<Mesh> _mesh;
+    std::shared_ptr<void> _triangles;  // what the shape reads
 };
 
 /// Lets physics move its object, with all colliders on it and below it.

@@ -234,12 +234,15 @@ struct PhysicsSystem::World {
         void Add(const btCollisionObject* object, int part, const Vec3& point, const Vec3& normal, float distance) {
             Collider* collider = static_cast<const Item*>(object->getUserPointer())->ColliderAt(part);
             if (!(Filter.Layers >> collider->Object().Layer() & 1)) return;
+            RayHit met{collider, point, normal, distance};
+            if (const auto* mesh = dynamic_cast<const MeshCollider*>(collider))
+                met.Uv2 = mesh->Uv2At(static_cast<size_t>(part), point);
             for (RayHit& hit : Found) {
                 if (hit.What != collider) continue;
-                if (distance < hit.Distance) hit = {collider, point, normal, distance};
+                if (distance < hit.Distance) hit = met;
                 return;
             }
-            Found.push_back({collider, point, normal, distance});
+            Found.push_back(met);
         }
         std::vector<RayHit> Take() {
             std::stable_sort(Found.begin(), Found.end(),

@@ -17,6 +17,7 @@ struct RayHit {
     Vec3 Point{0};
     Vec3 Normal{0};
     float Distance = 0;
+    Vec2 Uv2{0};  // on a mesh collider, the second texture coordinates of the point
 };
 
 /// What a query meets.

@@ -4,12 +4,14 @@
 #include "engine/register_types.h"
 #include "engine/render/camera.h"
 #include "engine/render/light.h"
+#include "engine/render/lod_group.h"
 #include "engine/render/model.h"
 #include "engine/render/particle_system.h"
 #include "engine/render/projector.h"
 #include "engine/render/renderer.h"
 #include "engine/render/skinned_renderer.h"
 #include "engine/render/sprite.h"
+#include "engine/render/trail_renderer.h"
 
 namespace Tavro::Engine {
 
@@ -144,6 +146,8 @@ void RegisterRenderTypes(TypeRegistry& types) {
     types.Add<SkinnedRenderer>();
     types.Add<SpriteRenderer>();
     types.Add<LineRenderer>();
+    types.Add<TrailRenderer>();
+    types.Add<LodGroup>();
     types.Add<BatchRenderer>();
     types.Add<ParticleSystem>();
     types.Add<Projector>();
