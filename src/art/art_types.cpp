@@ -1,5 +1,6 @@
 #include "art/art_types.h"
 
+#include "art/components/component_types.h"
 #include "art/projector_anime.h"
 #include "engine/core/type_registry.h"
 
@@ -7,6 +8,7 @@ namespace Tavro {
 
 void RegisterArtTypes(Engine::TypeRegistry& types) {
     // A line for each feature.
+    TechArt::RegisterArtComponentTypes(types);
     types.Add<Art::ProjectorAnime>();
 }
 

@@ -12,7 +12,9 @@ void LodGroup::Level::Describe(Type<Level>& type) {
     type.Field("from", &Level::From).Field("renderers", &Level::Renderers);
 }
 
-void LodGroup::Describe(Type<LodGroup>& type) { type.Field("levels", &LodGroup::Levels).Field("size", &LodGroup::Size); }
+void LodGroup::Describe(Type<LodGroup>& type) {
+    type.Field("levels", &LodGroup::Levels).Field("size", &LodGroup::Size);
+}
 
 size_t LodGroup::LevelBySize() const {
     const Camera* camera = RenderSystem::Current().MainCamera();
@@ -32,7 +34,8 @@ void LodGroup::OnLateUpdate() {
         for (const Ref<Renderer>& renderer : level.Renderers) {
             // One renderer may serve several levels.
             if (renderer)
-                renderer->SetEnabled(shown < Levels.size() && std::ranges::count(Levels[shown].Renderers, renderer) > 0);
+                renderer->SetEnabled(shown < Levels.size() &&
+                                     std::ranges::count(Levels[shown].Renderers, renderer) > 0);
         }
     }
 }

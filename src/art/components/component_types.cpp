@@ -1,0 +1,64 @@
+#include "art/components/component_types.h"
+
+#include "art/components/displays/cam_ctrl.h"
+#include "art/components/displays/fps_display.h"
+#include "art/components/displays/lod_ctrl.h"
+#include "art/components/displays/show_debug.h"
+#include "art/components/facing/billboards.h"
+#include "art/components/facing/look_at.h"
+#include "art/components/facing/obj_to_camera.h"
+#include "art/components/forces/body_forces.h"
+#include "art/components/motions/land_rotation.h"
+#include "art/components/motions/line_ends.h"
+#include "art/components/motions/pos_constraint.h"
+#include "art/components/motions/random_pose.h"
+#include "art/components/motions/speed_rotate.h"
+#include "art/components/motions/turntables.h"
+#include "art/components/scenery/bigger.h"
+#include "art/components/scenery/env_obj_edge_animation.h"
+#include "art/components/scenery/waves.h"
+#include "art/components/timed/anime_play_ctrl.h"
+#include "art/components/timed/quick_anime.h"
+#include "art/components/timed/texture_offsets.h"
+
+namespace Tavro::TechArt {
+
+void RegisterArtComponentTypes(Engine::TypeRegistry& types) {
+    types.Add<BillboardSimple>();
+    types.Add<BillboardHorizontal>();
+    types.Add<LookAtAlignUp>();
+    types.Add<LookAtAlignWorld>();
+    types.Add<ObjToCamera>();
+
+    types.Add<CurveOffset1Map>();
+    types.Add<CurveOffset2Map>();
+    types.Add<Art::TrailUV>();
+    types.Add<AnimePlayCtrl>();
+    types.Add<QuickAnimeAdvance>();
+    types.Add<QuickAnimeSimple>();
+
+    types.Add<SpeedRotate>();
+    types.Add<RandomStartTransform>();
+    types.Add<PosConstraint>();
+    types.Add<Art::LandRotation>();
+    types.Add<Art::LinePosCtrl>();
+    types.Add<Art::LineScaleCtrl>();
+    types.Add<Art::RotCtrl>();
+    types.Add<Art::RotateCam>();
+
+    types.Add<Art::DualSinWave>();
+    types.Add<Art::WaterWave>();
+    types.Add<Art::Bigger>();
+    types.Add<EnvObjEdgeAnimation>();
+
+    types.Add<FPSDisplay>();
+    types.Add<ShowDebug>();
+    types.Add<Art::CamCtrl>();
+    types.Add<Art::LODctrl>();
+
+    types.Add<Art::ApplyPhysicForce>();
+    types.Add<Art::RigidbodyForce>();
+    types.Add<Art::PlayCtrl>();
+}
+
+}  // namespace Tavro::TechArt
