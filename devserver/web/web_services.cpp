@@ -52,6 +52,7 @@ Json WebServices::Configuration(const WebRequest& request) const {
                                  {"Bundle", bundleUrl},
                                  {"ReleaseVersion", "false"},
                                  {"LogLevel", "Debug"},
+                                 {"ShowReporter", "false"},
                                  {"MaintainMsg", ""},
                                  {"UseVarsk", "false"},
                                  {"VarskGameCode", "60"},

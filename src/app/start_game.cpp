@@ -7,6 +7,7 @@
 #include "flow/machine/game_flow.h"
 #include "framework/data_keys.h"
 #include "login/member/member_config.h"
+#include "screens/report/report_agent.h"
 
 namespace Tavro {
 
@@ -25,6 +26,7 @@ void UseServers(Engine::Game& game, const Framework::LocalServers& servers) {
     auto& members = Brakk::MemberConfig::Instance();
     members.MemberUrl = members.AlternateMemberUrl = servers.MemberUrl;
     members.HashKey = servers.MemberKey;
+    Gameplay::Halvane::ReportAgent::Endpoint::Current().Url = servers.ReportUrl;
 }
 
 void LeadToDeveloperScene(Engine::Game& game, const std::string& scene) {

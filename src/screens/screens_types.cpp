@@ -8,6 +8,11 @@
 #include "screens/lobby/lobby_types.h"
 #include "screens/mail/mail_types.h"
 #include "screens/packs/pack_types.h"
+#include "screens/profile/profile_types.h"
+#include "screens/report/report_types.h"
+#include "screens/announcements/announcement_types.h"
+#include "screens/help/help_types.h"
+#include "screens/run_through/run_through_types.h"
 #include "screens/quests/quest_types.h"
 #include "screens/ranks/rank_types.h"
 #include "screens/replays/replay_types.h"
@@ -33,6 +38,11 @@ void RegisterScreensTypes(Engine::TypeRegistry& types) {
     Gameplay::Halvane::RegisterMailTypes(types);
     Gameplay::Halvane::RegisterSettingsTypes(types);
     Gameplay::Halvane::RegisterLeaderboardTypes(types);
+    Gameplay::Halvane::RegisterProfileTypes(types);
+    Gameplay::Halvane::RegisterReportTypes(types);
+    Gameplay::Halvane::RegisterAnnouncementTypes(types);
+    Gameplay::Halvane::RegisterHelpTypes(types);
+    Gameplay::Halvane::RegisterRunThroughTypes(types);
     Gameplay::Halvane::RegisterRoomTypes(types);
     Gameplay::Halvane::RegisterRankTypes(types);
     Gameplay::Halvane::RegisterReplayTypes(types);

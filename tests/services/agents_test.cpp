@@ -308,7 +308,7 @@ TEST_F(GameAgents, TheHeadIconFollowsTheRecordAndThePlayersChoice) {
     EXPECT_EQ(agent.CurrentIconTableId(), 0);
     agent.SendReqSelect(987654);  // not in the table
     _server.Send(HVMiscDataSystem, MiscDataCode::EventRetrieve, HVMiscDataInfoData{.SelectedHeadIconId = rows[0].ID});
-    EXPECT_EQ(Heard(), (Texts{"icon " + rows[1].IconId, "icon " + rows[0].IconId}));
+    EXPECT_EQ(Heard(), (Texts{"icon " + rows[1].IconId, "icon " + rows[0].IconId, "icon " + rows[0].IconId}));
 }
 
 // --- Matches and rooms ---

@@ -4,6 +4,7 @@
 
 #include "engine/core/game.h"
 #include "foundation/log.h"
+#include "screens/social/player_info_link.h"
 
 namespace Tavro::Gameplay::Halvane {
 
@@ -57,7 +58,8 @@ void UILeaderBoardHelper::StartRetrieveWinCountBoard(bool isLastSeason, HVProfes
 
 void UILeaderBoardHelper::StartQueryPlayerInfo(int64_t playerId, int32_t rank) {
     const auto show = [=, this](bool) {
-        if (const auto* profile = _dataProvider->GetPlayerOnQueryInfoData(playerId)) OnPlayerInfo(*profile, rank);
+        if (const auto* profile = _dataProvider->GetPlayerOnQueryInfoData(playerId))
+            ShowPlayerInfo(_playerInfoSceneName, *profile, rank, /*guildId=*/0);
     };
     if (_dataProvider->GetPlayerOnQueryInfoData(playerId)) return show(true);
     StartRetrieveMultiDataHandler({[=, this] { _dataProvider->QueryPlayerInfo(playerId, {this, show}); }});
@@ -86,6 +88,7 @@ void UILeaderBoardHelper::Describe(Engine::Type<UILeaderBoardHelper>& type) {
     type.Required("_winCountScroll", &Self::_winCountScroll);
     type.Required("_rankScorePlayer", &Self::_rankScorePlayer);
     type.Required("_winCountPlayer", &Self::_winCountPlayer);
+    type.Field("_playerInfoSceneName", &UILeaderBoardHelper::_playerInfoSceneName);
 }
 
 void ProfessionToggleObject::Describe(Engine::Type<ProfessionToggleObject>& type) {

@@ -13,9 +13,6 @@ namespace Tavro::Gameplay::Halvane {
 /// The leaderboard screen. Whatever the player chooses becomes tasks in a queue, which has one request out at a time.
 class UILeaderBoardHelper : public Engine::Component {
 public:
-    /// The profile of the player whose row was tapped, and the row's place.
-    Engine::Event<const HVPlayerOnQueryInfoData&, int32_t> OnPlayerInfo;
-
     void StartRetrieveRankScoreBoard(bool isLastSeason);
     void StartRetrieveWinCountBoard(bool isLastSeason, HVProfession profession);
     void StartQueryPlayerInfo(int64_t playerId, int32_t rank);
@@ -39,6 +36,7 @@ private:
     Engine::Ref<UIScrollRankScoreGroupHelper> _rankScoreScroll;
     Engine::Ref<UIScrollWinCountGroupHelper> _winCountScroll;
     Engine::Ref<UILeaderBoardInfoBase> _rankScorePlayer, _winCountPlayer;
+    std::string _playerInfoSceneName;
     std::deque<Task> _taskQueue;
 };
 

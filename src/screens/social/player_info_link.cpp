@@ -6,17 +6,23 @@
 
 namespace Tavro::Gameplay::Halvane {
 
-void OpenPlayerInfo(UISocialDataProvider& provider, const std::string& sceneName, int64_t playerId,
+void ShowPlayerInfo(const std::string& sceneName, const HVPlayerOnQueryInfoData& profile, int32_t rank, int64_t guildId,
                     const Foundation::Handler<void()>& onShown) {
     using namespace Core::LoadUISceneSystem;
     if (sceneName.empty()) return;
+    LoadUISceneHelper::GetUISceneInstance<UIScene>(sceneName, [=](UIScene* scene) {
+        auto* screen = scene->Object().Get<IPlayerInfoScreen>();
+        if (!screen) return;
+        screen->SetOtherPlayerInfo(profile, rank, guildId);
+        onShown.Notify();
+    });
+}
+
+void OpenPlayerInfo(UISocialDataProvider& provider, const std::string& sceneName, int64_t playerId,
+                    const Foundation::Handler<void()>& onShown) {
+    if (sceneName.empty()) return;
     provider.StartQueryPlayerInfo(playerId, [=](const HVPlayerOnQueryInfoData& profile, int64_t guildId) {
-        LoadUISceneHelper::GetUISceneInstance<UIScene>(sceneName, [=](UIScene* scene) {
-            auto* screen = scene->Object().Get<IPlayerInfoScreen>();
-            if (!screen) return;
-            screen->SetOtherPlayerInfo(profile, /*rank=*/0, guildId);
-            onShown.Notify();
-        });
+        ShowPlayerInfo(sceneName, profile, /*rank=*/0, guildId, onShown);
     });
 }
 

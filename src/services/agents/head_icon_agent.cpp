@@ -1,5 +1,7 @@
 #include "services/agents/head_icon_agent.h"
 
+#include <utility>
+
 #include "services/agents/misc_data_agent.h"
 #include "services/console/console_line.h"
 #include "tables/account_rows.h"
@@ -28,6 +30,7 @@ void HVHeadIconAgent::SendReqRetrieve() { Request(HeadIconCode::ReqRetrieve, "[H
 void HVHeadIconAgent::SendReqRead() { Request(HeadIconCode::ReqRead, "[HVHeadIconAgent.SendReqRead]"); }
 
 void HVHeadIconAgent::SendReqSelect(int32_t headIconId) {
+    if (!_formerIcon) _formerIcon = _currentIcon;
     SetCurrentIconTableId(headIconId);
     Request(HeadIconCode::ReqSelect, HVHeadIconPayload::HeadIconId::Create(headIconId),
             "[HVHeadIconAgent.ReqSelect] headIconId = {0}", headIconId);
@@ -41,9 +44,13 @@ void HVHeadIconAgent::OnClientCommand(const ConsoleWords& words) {
 }
 
 void HVHeadIconAgent::OnRespSelect(HVHeadIconAck ack) {
+    const std::optional<std::string> former = std::exchange(_formerIcon, std::nullopt);
     if (ack == HVHeadIconAck::Success) return UpdateCurrentHeadIcon();
     _currentIconTableId = 0;
     Log().Error("[HVHeadIconAgent.OnRespSelect] Fail! ackCode = {0}", ack);
+    if (!former) return;
+    _currentIcon = *former;
+    OnSelect(_currentIcon);
 }
 
 void HVHeadIconAgent::OnEventRetrieve(const HVHeadIconListInfoData& icons) {

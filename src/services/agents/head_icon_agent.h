@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -20,7 +21,7 @@ public:
     void OnClientCommand(const ConsoleWords& words);
 
     const std::vector<HVHeadIconInfoData>& HeadIconInfos() const { return _headIconInfos; }
-    /// The picture's name. It stays when an icon is refused or unknown.
+    /// The picture's name. It stays when an icon is unknown, and is the former one again after a refusal.
     const std::string& CurrentIcon() const { return _currentIcon; }
     /// The icon's row in the table; 0 after a failure.
     int32_t CurrentIconTableId() const { return _currentIconTableId; }
@@ -40,6 +41,7 @@ private:
     void LookUpCurrentIcon();
 
     std::string _currentIcon;
+    std::optional<std::string> _formerIcon;  // while a choice waits for its answer
     int32_t _currentIconTableId = 0;
     std::vector<HVHeadIconInfoData> _headIconInfos;
 };

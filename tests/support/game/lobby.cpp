@@ -1,7 +1,6 @@
 #include "support/game/lobby.h"
 
 #include "flow/machine/game_flow.h"
-#include "screens/lobby/entry_checks.h"
 #include "screens/lobby/lobby_menu.h"
 #include "screens/lobby/lobby_scroll_view.h"
 #include "services/agents/card_agent.h"
@@ -12,10 +11,7 @@ namespace Tavro {
 using namespace Gameplay::Halvane;
 
 bool EnterLobby(WholeGame& game, const std::string& playerName) {
-    if (!GameFlow::Controller()) {
-        if (!game.StartAs(playerName)) return false;
-        UIAnnounceChecker::MarkShownToday();
-    }
+    if (!GameFlow::Controller() && !game.StartAs(playerName)) return false;
     const auto hasData = [] { return HVCardAgent::Instance().IsReady() && HVMiscDataAgent::Instance().MiscInfoData(); };
     return game.RunUntilSettled("Lobby") && game.RunUntil(hasData);
 }

@@ -16,6 +16,7 @@
 #include "foundation/messenger.h"
 #include "framework/data_depository_center.h"
 #include "login/login_records.h"
+#include "screens/lobby/entry_checks.h"
 #include "tables/all_tables.h"
 #include "tables/battle_data.h"
 #include "ui/framework/dialog/ui_popup_confirm.h"
@@ -97,7 +98,9 @@ bool WholeGame::StartAs(const std::string& playerName, Place place) {
         GameModel::LoginSystem::AccountInfo().SaveRecord(saved.Account, saved.Token);
         GameModel::LoginSystem::PlayerInfo().SaveMemberId(saved.MemberId);
     }
-    return StartIn("Login", place) && Tap("Enter", place) &&
+    if (!StartIn("Login", place)) return false;
+    Gameplay::Halvane::UIAnnounceChecker::MarkShownToday();  // or they would cover the lobby
+    return Tap("Enter", place) &&
            RunUntil([this] { return State() != "Login" && State() != "PlayerCreate"; }, Patience, place);
 }
 

@@ -1,0 +1,97 @@
+#include "screens/announcements/announce_article.h"
+
+#include <utility>
+
+#include "engine/canvas/canvas_image.h"
+#include "engine/canvas/localised_text.h"
+#include "engine/canvas/rectangle.h"
+#include "engine/canvas/text.h"
+#include "engine/core/game.h"
+#include "engine/device/http.h"
+#include "framework/debug_logger.h"
+#include "ui/framework/scrolling/scroll_element_moving_top.h"
+#include "ui/framework/view/ui_safe_set.h"
+
+namespace Tavro::Gameplay::Halvane {
+
+void UIAnnounceType::SetType(AnnounceType type) {
+    _type = type;
+    UpdateText();
+}
+
+void UIAnnounceType::UpdateText() { _text->SetTerm("HV2/Billboard/" + Foundation::EnumName(_type)); }
+
+void UIAnnounceType::Describe(Engine::Type<UIAnnounceType>& type) {
+    type.Required("_text", &UIAnnounceType::_text);
+    type.Field("_type", &UIAnnounceType::_type);
+    type.Operation("UpdateText", &UIAnnounceType::UpdateText);
+}
+
+void UIAnnounceArticle::OnCreate() { _toggle->OnValueChanged.Add(this, &UIAnnounceArticle::OnToggle); }
+
+void UIAnnounceArticle::SetData(const ArticleData& article, bool haveRead) {
+    if (article.Serial != _data.Serial) _toggle->SetIsOn(false);  // or it would stand open, and unread
+    _data = article;
+    if (_toggleImage) _toggleImage->SetSprite(article.OnTop ? _onTopSprite : _normalSprite);
+    UISafeSet::SetActive(_onTopMark, article.OnTop);
+    UISafeSet::SetText(_subTitle, article.Language == "test" ? article.Title + " (test)" : article.Title);
+    UISafeSet::SetText(_context, article.Context);
+    if (_type) _type->SetType(article.Type);
+    _redDot->SetActive(!haveRead);
+    UISafeSet::SetText(_releaseTime, "發布時間：" + article.ReleaseTime.ToString("yyyy/M/dd HH:mm"));
+
+    StopDownload();
+    UISafeSet::SetActive(_banner, !article.BannerUrl.empty());
+    if (!_banner || article.BannerUrl.empty()) return;
+    _banner->SetEnabled(false);  // it keeps its room, but shows no earlier article's picture
+    constexpr size_t largestBanner = 4 << 20;
+    _download = Engine::Game::Current().System<Engine::Http>().Send(
+        {.Address = article.BannerUrl, .LargestAnswer = largestBanner});
+    _downloading = StartRoutine(DownloadBanner(_download));
+}
+
+void UIAnnounceArticle::StopDownload() {
+    if (!_download) return;
+    StopRoutine(std::exchange(_downloading, {}));
+    std::exchange(_download, nullptr)->Cancel();
+}
+
+Engine::Routine UIAnnounceArticle::DownloadBanner(std::shared_ptr<Engine::HttpExchange> download) {
+    co_await download;
+    _download = nullptr;
+    const Engine::HttpAnswer& answer = download->Answer();
+    std::optional<Engine::Image> picture;
+    if (answer.Failure == Engine::HttpFailure::None && answer.Code == 200)
+        picture = Engine::Image::ReadPng({reinterpret_cast<const uint8_t*>(answer.Body.data()), answer.Body.size()});
+    UISafeSet::SetActive(_banner, picture.has_value());
+    if (!picture) {
+        Framework::DebugLogger::LogWarning("[UIAnnounceArticle] Article {0} has no banner: status {1} {2}",
+                                           _data.Serial, answer.Code, answer.Error);
+        co_return;
+    }
+    auto sprite = std::make_shared<Engine::Sprite>(Engine::Sprite::Of(*picture, "Sprite_" + Object().Name()));
+    sprite->Pivot = {0, 0};
+    _banner->SetSprite(std::move(sprite));
+    _banner->SetEnabled(true);
+}
+
+void UIAnnounceArticle::OnToggle(bool isOn) {
+    if (!isOn) return;
+    if (_moveTopOnToggle) _moveTopOnToggle->SetTargetAndMove(_rectTrans.Get());
+    if (!_redDot->IsActiveSelf()) return;
+    _redDot->SetActive(false);
+    OnRead(_data.Serial);
+}
+
+void UIAnnounceArticle::Describe(Engine::Type<UIAnnounceArticle>& type) {
+    using Self = UIAnnounceArticle;
+    type.Required("_toggle", &Self::_toggle);
+    type.Required("_redDot", &Self::_redDot);
+    type.Field("_toggleImage", &Self::_toggleImage).Field("_banner", &Self::_banner);
+    type.Field("_subTitle", &Self::_subTitle).Field("_context", &Self::_context);
+    type.Field("_releaseTime", &Self::_releaseTime).Field("_type", &Self::_type).Field("_onTopMark", &Self::_onTopMark);
+    type.Field("_onTopSprite", &Self::_onTopSprite).Field("_normalSprite", &Self::_normalSprite);
+    type.Field("_moveTopOnToggle", &Self::_moveTopOnToggle).Field("_rectTrans", &Self::_rectTrans);
+}
+
+}  // namespace Tavro::Gameplay::Halvane

@@ -1,0 +1,15 @@
+#include "screens/run_through/run_through_types.h"
+
+#include "engine/core/type_registry.h"
+#include "screens/run_through/integration_test_scheduler.h"
+
+namespace Tavro::Gameplay::Halvane {
+
+void RegisterRunThroughTypes(Engine::TypeRegistry& types) {
+    types.Add<UIButtonTest>();
+    types.Add<IntegrationTestPause>();
+    types.Add<IntegrationTestHandler>();
+    types.Add<IntegrationTestScheduler>();
+}
+
+}  // namespace Tavro::Gameplay::Halvane

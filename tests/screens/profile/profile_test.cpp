@@ -1,0 +1,175 @@
+#include <gtest/gtest.h>
+
+#include "engine/canvas/canvas_image.h"
+#include "engine/canvas/input_field.h"
+#include "framework/message_cmd.h"
+#include "services/agents/head_icon_agent.h"
+#include "support/game/lobby.h"
+
+namespace Tavro {
+namespace {
+
+using namespace Gameplay::Halvane;
+
+class Profile : public testing::Test {
+protected:
+    bool OpenOwn(const std::string& name = "Ann") {
+        return EnterLobby(_game, name) && _game.Tap("Profile") && _game.RunUntilShown("ProfilePage");
+    }
+    bool AskForName(const std::string& name) {
+        if (!_game.IsShown("RenameDialog") && !_game.Tap("Rename")) return false;
+        _game.Find("NameInput")->Get<Engine::InputField>()->SetContent("");
+        if (!_game.Tap("NameInput")) return false;
+        _game.Type(name);
+        return _game.Tap("ConfirmName");
+    }
+    bool AskForHead(const std::string& icon) {
+        return _game.Tap("ChangePortrait") && _game.Tap(icon) && _game.Tap("ConfirmHead");
+    }
+    bool OpenMember(const std::string& name) {
+        return _game.Tap("OwnGuild") && _game.RunUntilShown("MemberList") && _game.TapText(name) &&
+               _game.RunUntilShown("ProfilePage") && _game.RunUntilGone("GuildDetail");
+    }
+    auto HeadOf(std::string_view owner) const {
+        return _game.Find(owner)->FindRecursively("Head")->Get<Engine::CanvasImage>()->Sprite();
+    }
+    bool ShowsGuildActions(std::vector<std::string> expected) {
+        return _game.RunUntil([&] {
+            std::vector<std::string> shown;
+            for (const char* action : {"Promote", "Transfer", "Demote", "Expel"}) {
+                if (_game.IsShown(action)) shown.push_back(action);
+            }
+            return shown == expected;
+        });
+    }
+
+    WholeGame _game;
+};
+
+TEST_F(Profile, NameAndHeadIconChangeAndOutlastARestart) {
+    ASSERT_TRUE(OpenOwn() && _game.Tap("RecordTab") && _game.RunUntilShown("NoWins"));
+    EXPECT_EQ(_game.TextOf("ShownName"), "Ann");
+    EXPECT_EQ(_game.TextOf("ShownId"), std::to_string(_game.Servers.IdOf("Ann")));
+    EXPECT_FALSE(_game.IsShown("ShownGuild") || _game.IsShown("CopyDeck"));
+    ScreenshotScreen(_game, "profile_newcomer");
+
+    ASSERT_TRUE(AskForName("Annika") && _game.RunUntil([&] { return !_game.Find("RenameDialog"); }));
+    EXPECT_EQ(_game.TextOf("ShownName"), "Annika");
+    EXPECT_EQ(_game.TextOf("PlayerBar/PlayerName"), "Annika");
+    ASSERT_TRUE(AskForName("Anneli") && _game.RunUntilShown("NameTooSoon") && _game.Tap("CancelName"));
+
+    ASSERT_TRUE(_game.Tap("ChangePortrait") && _game.Tap("head_green"));
+    ScreenshotScreen(_game, "profile_head_icons");
+    ASSERT_TRUE(_game.Tap("head_falling_star/Locked") && _game.RunUntilText("HV2/HeadIcon/UnlockByCard"));
+    const auto chosen = HeadOf("head_green");
+    ASSERT_TRUE(_game.Tap("ConfirmHead"));
+    _game.Run(0.5);
+    EXPECT_EQ(HeadOf("ProfilePage"), chosen);
+    EXPECT_EQ(HeadOf("PlayerBar"), chosen);
+
+    _game.Servers.Restart();
+    _game.Restart();
+    ASSERT_TRUE(_game.Tap("Enter") && OpenOwn() && _game.Tap("ChangePortrait") && _game.RunUntilShown("head_green"));
+    EXPECT_EQ(_game.TextOf("ShownName"), "Annika");
+    EXPECT_TRUE(_game.IsShown("head_green/Chosen"));
+}
+
+TEST_F(Profile, RefusalsTellTheirReasonAndChangeNothing) {
+    _game.Servers.AddPlayer("Bob");
+    ASSERT_TRUE(OpenOwn() && AskForName("Bob") && _game.RunUntilShown("NameUsed"));
+    ScreenshotScreen(_game, "profile_rename");
+    ASSERT_TRUE(AskForName("") && _game.RunUntilShown("NameInvalid"));
+    EXPECT_FALSE(_game.IsShown("NameUsed"));
+    ASSERT_TRUE(_game.Tap("CancelName"));
+    EXPECT_EQ(_game.TextOf("ShownName"), "Ann");
+
+    const auto before = HeadOf("PlayerBar");
+    _game.Servers.Fail("36/2=Refuse:3");
+    ASSERT_TRUE(AskForHead("head_black"));
+    _game.Run(0.5);
+    EXPECT_EQ(HVHeadIconAgent::Instance().CurrentIconTableId(), 0);
+    EXPECT_EQ(HeadOf("PlayerBar"), before);
+    EXPECT_EQ(HeadOf("ProfilePage"), before);
+    _game.TakeErrors("OnRespChangeName");
+    _game.TakeErrors("OnRespSelect");
+}
+
+TEST_F(Profile, ChangesThatAreCutOffLeaveWhatTheServerHas) {
+    ASSERT_TRUE(OpenOwn());
+    const std::string before = HVHeadIconAgent::Instance().CurrentIcon();
+    _game.Servers.Fail("31/3=Silent");
+    _game.Servers.Fail("36/2=Silent");
+    ASSERT_TRUE(AskForName("Annika") && _game.Tap("CancelName") && AskForHead("head_black"));
+    _game.Servers.Restart();
+    ASSERT_TRUE(_game.RunUntilShown("PopupConfirm", 60) && _game.Confirm());
+    ASSERT_TRUE(_game.RunUntilSettled("Login") && _game.Tap("Enter") && OpenOwn());
+    EXPECT_EQ(_game.TextOf("ShownName"), "Ann");
+    EXPECT_EQ(HVHeadIconAgent::Instance().CurrentIcon(), before);
+    _game.TakeErrors();
+}
+
+TEST_F(Profile, TheOwnOneShowsGuildPlaceDeckAndRecord) {
+    _game.Servers.AddPlayer("Ann");
+    _game.Servers.SetRank("Ann", 1128);
+    _game.Servers.JoinGuild("Ann", "Paper Moons");
+    _game.Servers.ChangePlayer("Ann", [](DevServer::Player& ann) {
+        ann.WinCounts = {{101, 50}, {102, 120}, {1, 30}, {2, 60}, {3, 0}, {4, 21}, {7, 9}};
+    });
+    ASSERT_TRUE(OpenOwn() && _game.RunUntilShown("ShownPlace") && _game.RunUntilText("HV2/Social/Member"));
+    EXPECT_EQ(_game.TextOf("ShownScore"), "1128");
+    EXPECT_EQ(_game.TextOf("ShownGuild/GuildName"), "Paper Moons");
+    EXPECT_EQ(_game.TextOf("AverageCost").find('.'), 1u);
+    ScreenshotScreen(_game, "profile");
+
+    ASSERT_TRUE(_game.Tap("RecordTab") && _game.RunUntilText("120") && _game.Tap("DeckTab") && _game.Tap("RecordTab"));
+    EXPECT_EQ(_game.TextOf("FullWins/Value"), "50");
+    const Engine::SceneObject& rows = *_game.Find("WinRows");
+    ASSERT_EQ(rows.ChildCount(), 5u);  // with the pattern
+    EXPECT_EQ(rows.Child(2)->FindRecursively("WinBar")->Get<Engine::CanvasImage>()->FillAmount(), 0.5f);
+    ScreenshotScreen(_game, "profile_record");
+}
+
+TEST_F(Profile, ALeaderboardRowOpensThatPlayerWhoseDeckCanBeCopied) {
+    using MessageSystem::MessageCmd::IsOtherPlayerInfo;
+    ASSERT_TRUE(EnterLobby(_game) && _game.Tap("LeadersEntry") && _game.RunUntilShown("Gold"));
+    ASSERT_TRUE(_game.Tap("Gold") && _game.RunUntilShown("CopyDeck"));
+    EXPECT_EQ(_game.TextOf("ShownPlace"), "1");
+    EXPECT_TRUE(IsOtherPlayerInfo.IsSet());
+    EXPECT_FALSE(_game.IsShown("PrivateInfo"));
+    ScreenshotScreen(_game, "player_info");
+    ASSERT_TRUE(_game.Tap("RecordTab") && _game.RunUntilShown("WinBar") && _game.Tap("DeckTab"));
+    ASSERT_TRUE(_game.Tap("CopyDeck") && _game.RunUntilShown("LackCards/CardUnit"));
+    ScreenshotScreen(_game, "player_info_lacking");
+    ASSERT_TRUE(_game.Tap("CancelCopy") && _game.Tap("ProfilePage/Back") && _game.RunUntilGone("ProfilePage"));
+    EXPECT_FALSE(IsOtherPlayerInfo.IsSet());
+}
+
+TEST_F(Profile, APresidentPromotesDemotesAndExpels) {
+    for (const char* name : {"Ann", "Bob"})
+        _game.Servers.AddPlayer(name);
+    _game.Servers.JoinGuild("Ann", "Kites", HVGuildPrivilege::President);
+    _game.Servers.JoinGuild("Bob", "Kites");
+    ASSERT_TRUE(EnterLobby(_game) && OpenLobbyPage(_game, LobbyPage::Guild) && OpenMember("Bob"));
+    ASSERT_TRUE(ShowsGuildActions({"Promote", "Expel"}));
+    ScreenshotScreen(_game, "player_info_member");
+    ASSERT_TRUE(_game.Tap("Promote") && ShowsGuildActions({"Promote", "Demote"}));
+    ASSERT_TRUE(_game.Tap("Promote") && ShowsGuildActions({"Transfer", "Demote"}));
+    EXPECT_EQ(_game.Servers.ReadPlayer("Bob").Privilege(), HVGuildPrivilege::VicePresident);
+    ASSERT_TRUE(_game.Tap("Demote") && ShowsGuildActions({"Promote", "Demote"}));
+    ASSERT_TRUE(_game.Tap("Demote") && ShowsGuildActions({"Promote", "Expel"}));
+    ASSERT_TRUE(_game.Tap("Expel") && _game.RunUntilGone("ShownGuild"));
+    EXPECT_EQ(_game.Servers.ReadPlayer("Bob").Progress.GuildId, 0);
+}
+
+TEST_F(Profile, APresidentWhoHandsOverHasNoMoreSay) {
+    for (const char* name : {"Ann", "Bob"})
+        _game.Servers.AddPlayer(name);
+    _game.Servers.JoinGuild("Ann", "Kites", HVGuildPrivilege::President);
+    _game.Servers.JoinGuild("Bob", "Kites", HVGuildPrivilege::VicePresident);
+    ASSERT_TRUE(EnterLobby(_game) && OpenLobbyPage(_game, LobbyPage::Guild) && OpenMember("Bob"));
+    ASSERT_TRUE(_game.Tap("Transfer") && ShowsGuildActions({}));
+    EXPECT_EQ(_game.Servers.ReadPlayer("Bob").Privilege(), HVGuildPrivilege::President);
+}
+
+}  // namespace
+}  // namespace Tavro
