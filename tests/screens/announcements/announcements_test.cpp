@@ -35,6 +35,8 @@ TEST(Announcements, TheyGreetOnceADayAndStayRead) {
     for (const std::string article : {"Subtitle 2", "Subtitle 3", "Subtitle 4"}) {
         EXPECT_TRUE(game.IsShown(article + "/Unread") && game.IsShown("NewsDot"));
         ASSERT_TRUE(game.Tap(article + "/ArticleTitle"));
+        game.Run(1);  // it moves to the top
+        EXPECT_FALSE(game.IsShown(article + "/Unread"));
     }
     EXPECT_FALSE(game.IsShown("NewsDot"));
 }
@@ -44,8 +46,8 @@ TEST(Announcements, ArticlesAreSortedAndTheirWidgetsReused) {
     ASSERT_TRUE(EnterLobby(game) && game.Tap("NewsEntry") && game.RunUntilShown("Subtitle 4"));
     const DateTime march(2019, 3, 5, 9, 7, 0);
     auto& answer = HVAnnounceAgent::Instance().OnAnnouncementResp;
-    answer({{.Serial = 11, .ReleaseTime = march.AddDays(1), .Language = "Test", .Title = "Older"},
-            {.Serial = 12, .ReleaseTime = march.AddDays(7), .BannerUrl = "file:///etc/passwd", .Title = "Newer"},
+    answer({{.Serial = 11, .ReleaseTime = DateTime(2019, 3, 6), .Language = "Test", .Title = "Older"},
+            {.Serial = 12, .ReleaseTime = DateTime(2019, 3, 12), .BannerUrl = "file:///etc/passwd", .Title = "Newer"},
             {.Serial = 13, .ReleaseTime = march, .OnTop = true, .Language = "test", .Title = "Pinned"}});
     EXPECT_EQ(game.TextOf("Subtitle 1/ArticleTitle"), "Pinned (test)");
     EXPECT_EQ(game.TextOf("Subtitle 1/Released"), "發布時間：2019/3/05 09:07");

@@ -7,7 +7,7 @@ namespace {
 
 TEST(Help, EachTabHasItsQuestionsAndOneAnswerOpen) {
     WholeGame game;
-    ASSERT_TRUE(game.StartAtScene("UI_Help") && game.TapText("HV2/FAQ/Win/Question"));
+    ASSERT_TRUE(game.StartAtScene("UI_Faq") && game.TapText("HV2/FAQ/Win/Question"));
     ASSERT_TRUE(game.RunUntilText("HV2/FAQ/Win/Answer") && game.TapText("HV2/FAQ/Territory/Question"));
     ASSERT_TRUE(game.RunUntilText("HV2/FAQ/Territory/Answer"));
     EXPECT_FALSE(game.ShowsText("HV2/FAQ/Win/Answer") || game.ShowsText("HV2/FAQ/Ranks/Question"));

@@ -13,7 +13,6 @@
 #include "screens/lobby/lobby_scroll_view.h"
 #include "screens/title_bar/rank_icons.h"
 #include "screens/title_bar/title_bar.h"
-#include "services/agents/announce_agent.h"
 #include "services/agents/misc_data_agent.h"
 
 namespace Tavro {
@@ -186,8 +185,8 @@ TEST_F(Lobby, EntryScreensOpenOneAfterTheOtherAndAnnouncementsOnceADay) {
                          {"template": "lobby/show_waiting"}, {"template": "lobby/hide_waiting"}]})");
     };
     _game.Servers.AddPlayer("Ann", [](Player& ann) { ann.Progress.TutorialProgress = 999; });
-    ASSERT_TRUE(_game.StartAs("Ann") && _game.RunUntilSettled("Lobby"));
-    HVAnnounceAgent::Instance().SendReqRetrieve("en");
+    ASSERT_TRUE(_game.StartAs("Ann"));
+    Engine::SettingsStore::Current().Delete(UIAnnounceChecker::DailyAnnouncementDisplay);
     ASSERT_TRUE(_game.RunUntil([&] { return IsOpen("First"); }));
     _game.Run(0.5);
     EXPECT_FALSE(IsOpen("Second") || _game.IsShown("Waiting"));
@@ -196,7 +195,6 @@ TEST_F(Lobby, EntryScreensOpenOneAfterTheOtherAndAnnouncementsOnceADay) {
 
     _game.Restart();
     ASSERT_TRUE(_game.RunUntilSettled("Login") && _game.Tap("Enter") && _game.RunUntilSettled("Lobby"));
-    HVAnnounceAgent::Instance().SendReqRetrieve("en");
     EXPECT_TRUE(_game.RunUntil([&] { return IsOpen("Second"); })) << "the sign-in is still due";
     EXPECT_FALSE(IsOpen("First"));
 }

@@ -130,7 +130,16 @@ TEST_F(Profile, TheOwnOneShowsGuildPlaceDeckAndRecord) {
 }
 
 TEST_F(Profile, ALeaderboardRowOpensThatPlayerWhoseDeckCanBeCopied) {
-    using MessageSystem::MessageCmd::IsOtherPlayerInfo;
+    using Gameplay::MessageSystem::MessageCmd::IsOtherPlayerInfo;
+    _game.Servers.AddPlayer("Ann");
+    _game.Servers.AddPlayer("Bob");
+    _game.Servers.SetRank("Bob", 4321);
+    int32_t lacking = 0;
+    _game.Servers.ChangePlayer("Bob", [&](DevServer::Player& bob) {
+        bob.WinCounts = {{102, 7}, {1, 7}};
+        lacking = bob.Decks[0].CardList[2] = 200010600;  // no newcomer has it
+        bob.Cards.push_back({.CardId = lacking, .CardLevel = 3});
+    });
     ASSERT_TRUE(EnterLobby(_game) && _game.Tap("LeadersEntry") && _game.RunUntilShown("Gold"));
     ASSERT_TRUE(_game.Tap("Gold") && _game.RunUntilShown("CopyDeck"));
     EXPECT_EQ(_game.TextOf("ShownPlace"), "1");

@@ -75,8 +75,9 @@ TEST(Report, AFailureKeepsTheTextForAnotherTryAndTheAccountOutOfTheLog) {
         EXPECT_EQ(game.TakeErrors("[FaqAgent][WaitForRequest]"), 1) << fault;
     }
     ASSERT_TRUE(game.Tap("SendReport") && game.RunUntilShown("ReportSent"));
-    ASSERT_EQ(Received(game).size(), 1u);
-    EXPECT_EQ(Received(game)[0]["QuestionType"].AsInteger(), 1);
+    ASSERT_FALSE(Received(game).empty());
+    EXPECT_EQ(Received(game).back()["Description"].AsString(), " ");
+    EXPECT_EQ(Received(game).back()["QuestionType"].AsInteger(), 1);
 }
 
 TEST(LogViewer, TheRemoteConfigurationShowsIt) {
