@@ -47,8 +47,8 @@ void UIPlayerInfoHelper::OnGuildData(HVGuildProxyAck ack, const std::optional<HV
 void UIPlayerInfoHelper::OnPresence(const std::vector<HVPlayerActivityAgent::Entry>& players) {
     HVPlayerActivityAgent::Instance().OnRespQueryPlayerActivityCallback.Remove(this, &UIPlayerInfoHelper::OnPresence);
     if (!_isOtherPlayer) return;
-    const auto shown = std::ranges::find(players, _otherPlayerInfo->PlayerId,
-                                         [](const auto& entry) { return entry.Player.PlayerId; });
+    const auto shown =
+        std::ranges::find(players, _otherPlayerInfo->PlayerId, [](const auto& entry) { return entry.Player.PlayerId; });
     if (shown != players.end()) ShowHeadIconOfRow(shown->Player.HeadIconId);
 }
 

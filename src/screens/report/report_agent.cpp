@@ -49,14 +49,11 @@ ReportResponse ReadAndLog(const std::string& body, const std::string& url, const
 }  // namespace
 
 std::string ReportRequest::ToJson() const {
-    const Foundation::Json::Object members{{"UserGuid", UserGuid},
-                                           {"GameGuid", GameGuid},
-                                           {"GameAccount", GameAccount},
-                                           {"QuestionType", static_cast<int32_t>(QuestionType)},
-                                           {"PlayerID", PlayerID},
-                                           {"Description", Description},
-                                           {"OSVersion", OSVersion},
-                                           {"IP", IP}};
+    const Foundation::Json::Object members{
+        {"UserGuid", UserGuid},       {"GameGuid", GameGuid},
+        {"GameAccount", GameAccount}, {"QuestionType", static_cast<int32_t>(QuestionType)},
+        {"PlayerID", PlayerID},       {"Description", Description},
+        {"OSVersion", OSVersion},     {"IP", IP}};
     return Foundation::Json(members).Dump();
 }
 

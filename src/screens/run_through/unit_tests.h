@@ -6,7 +6,6 @@
 #include "engine/core/scene_object.h"
 #include "engine/core/type_registry.h"
 
-
 namespace Tavro::Gameplay::Halvane {
 
 /// One step of a run-through. It may stand in several schedules, so its routine is made anew for each run.

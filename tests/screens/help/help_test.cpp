@@ -23,7 +23,8 @@ TEST(Help, EachTabHasItsQuestionsAndOneAnswerOpen) {
 TEST(Help, MadeUpEntriesFillEveryTab) {
     WholeGame game;
     ASSERT_TRUE(game.StartAtScene("Empty"));
-    game.Build(R"([{"template": "ui/page", "children": [{"template": "ui/list", "children": [{"template": "help/question", "active": false}]}],
+    game.Build(
+        R"([{"template": "ui/page", "children": [{"template": "ui/list", "children": [{"template": "help/question", "active": false}]}],
         "UIFaq": {"_inDebug": true, "_defatultTab": "Three", "_scrollContent": "Content", "_faqElementSource": "Question"}}])");
     EXPECT_TRUE(game.RunUntilText("304Three"));
 }

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "battle/screens/cards/ui_card.h"
 #include "engine/canvas/canvas_image.h"
 #include "engine/canvas/input_field.h"
 #include "framework/message_cmd.h"
@@ -147,7 +148,11 @@ TEST_F(Profile, ALeaderboardRowOpensThatPlayerWhoseDeckCanBeCopied) {
     EXPECT_FALSE(_game.IsShown("PrivateInfo"));
     ScreenshotScreen(_game, "player_info");
     ASSERT_TRUE(_game.Tap("RecordTab") && _game.RunUntilShown("WinBar") && _game.Tap("DeckTab"));
-    ASSERT_TRUE(_game.Tap("CopyDeck") && _game.RunUntilShown("LackCards/CardUnit"));
+    ASSERT_TRUE(_game.Tap("CopyDeck") && _game.RunUntilShown("LackDialog"));
+    const auto faces = _game.Find("LackCards")->GetAllInChildren<UICard>();
+    ASSERT_EQ(faces.size(), 1u);
+    EXPECT_EQ(faces[0]->CardData()->ID, lacking);
+    EXPECT_EQ(faces[0]->CardData()->Level, 3);
     ScreenshotScreen(_game, "player_info_lacking");
     ASSERT_TRUE(_game.Tap("CancelCopy") && _game.Tap("ProfilePage/Back") && _game.RunUntilGone("ProfilePage"));
     EXPECT_FALSE(IsOtherPlayerInfo.IsSet());
