@@ -1,6 +1,7 @@
 #include "art/art_types.h"
 
 #include "art/components/component_types.h"
+#include "art/effects/effect_types.h"
 #include "art/projector_anime.h"
 #include "engine/core/type_registry.h"
 
@@ -9,6 +10,7 @@ namespace Tavro {
 void RegisterArtTypes(Engine::TypeRegistry& types) {
     // A line for each feature.
     TechArt::RegisterArtComponentTypes(types);
+    TechArt::RegisterArtEffectTypes(types);
     types.Add<Art::ProjectorAnime>();
 }
 

@@ -129,9 +129,28 @@ Asset<Model> LoadModel(const std::string& path) {
     return bytes ? Model::Read(*bytes, path) : nullptr;
 }
 
-/// A mesh of a model; or "quad", the square that code uses too; or "tile", that square lying face up, its top at +Z.
+/// A tile of 16 by 16 squares, with both sets of texture coordinates.
+Asset<Mesh> MakeGrid() {
+    constexpr uint32_t squares = 16, row = squares + 1;
+    auto grid = std::make_shared<Mesh>();
+    grid->Name = "grid";
+    for (uint32_t i = 0; i < row * row; ++i) {
+        const Vec2 uv = Vec2(i % row, i / row) / static_cast<float>(squares);
+        grid->Positions.Write().emplace_back(uv.x - 0.5f, 0, uv.y - 0.5f);
+        grid->Uv.Write().push_back(uv);
+        auto& triangles = grid->Triangles.Write();
+        if (uv.x < 1 && uv.y < 1) triangles.insert(triangles.end(), {i, i + row, i + row + 1, i, i + row + 1, i + 1});
+    }
+    grid->Uv2 = grid->Uv.Read();
+    grid->RecalculateNormals();
+    return grid;
+}
+
+/// A mesh of a model; or "quad", the square that code uses too; or "tile", that square lying face up, its top at +Z; or
+/// "grid", a tile that can be bent and painted.
 Asset<Mesh> LoadMesh(const std::string& path) {
     if (path == "quad") return Mesh::Quad();
+    if (path == "grid") return MakeGrid();
     if (path != "tile") return Model::FindMesh(path);
     const Mesh::Placed lying[] = {{Mesh::Quad().get(), glm::mat4_cast(FromEuler({90, 0, 0}))}};
     return Mesh::Combine(lying, path);

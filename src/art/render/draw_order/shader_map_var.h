@@ -1,0 +1,20 @@
+#pragma once
+
+#include <string>
+
+#include "engine/core/type_registry.h"
+
+namespace Tavro::TechArt {
+
+/// One texture slot of a shader, as the atlas tool lists them.
+struct ShaderMapVar {
+    std::string VarName = "_MainTex";
+    bool UseAlpha = false, IsNormalmap = false;
+
+    static void Describe(Engine::Type<ShaderMapVar>& type) {
+        type.Field("VarName", &ShaderMapVar::VarName).Field("UseAlpha", &ShaderMapVar::UseAlpha);
+        type.Field("IsNormalmap", &ShaderMapVar::IsNormalmap);
+    }
+};
+
+}  // namespace Tavro::TechArt
