@@ -5,6 +5,7 @@
 #include <set>
 #include <span>
 
+#include "art/art_types.h"
 #include "engine/render/image.h"
 #include "foundation/xml.h"
 #include "support/headless_game.h"
@@ -15,7 +16,10 @@ namespace Tavro::Engine {
 /// A game with all content, and the means to read its tables and to leave contact sheets.
 class CastTest : public testing::Test {
 protected:
-    CastTest() { Game.Game.Content.AddRoot(BinaryDir() / "content"); }
+    CastTest() {
+        Game.Game.Content.AddRoot(BinaryDir() / "content");
+        RegisterArtTypes(Game.Game.Types);
+    }
 
     static std::vector<Foundation::XmlElement> Rows(const std::string& table);
     /// A cell's text; empty when the row lacks it.

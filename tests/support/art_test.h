@@ -51,8 +51,8 @@ protected:
     int Logged(std::string_view text) { return Game.Take(ConsoleEntryType::Log, text); }
 
     template <int N>
-    static testing::AssertionResult Near(const glm::vec<N, float>& is, const std::type_identity_t<glm::vec<N, float>>& should,
-                                         float within = 2e-3f) {
+    static testing::AssertionResult Near(const glm::vec<N, float>& is,
+                                         const std::type_identity_t<glm::vec<N, float>>& should, float within = 2e-3f) {
         if (glm::distance(is, should) <= within) return testing::AssertionSuccess();
         auto failure = testing::AssertionFailure() << "it is";
         for (int i = 0; i < N; ++i)

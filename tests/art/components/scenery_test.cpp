@@ -67,17 +67,21 @@ TEST_F(ArtScenery, TheSphereAndItsColourFollowTheirFieldsAndParticlesGrow) {
 }
 
 TEST_F(ArtScenery, ATrailKeepsTheLatestWayAndDetailFollowsDistanceUnlessItIsHeld) {
-    const std::string group = R"("position": [0, 0, 20], "children": [{"name": "Fine", "MeshRenderer": {}}, {"name": "Rough", "MeshRenderer": {}}],
+    const std::string group =
+        R"("position": [0, 0, 20], "children": [{"name": "Fine", "MeshRenderer": {}}, {"name": "Rough", "MeshRenderer": {}}],
         "LodGroup": {"levels": [{"from": 0.1, "renderers": ["Fine"]}, {"renderers": ["Rough"]}]}})";
     Open(R"([{"name": "Eye", "Camera": {}}, {"name": "Comet", "TrailRenderer": {"seconds": 0.25}},
-             {"name": "Free", )" + group + R"(, {"name": "Held", "LODctrl": {}, )" + group + "]");
+             {"name": "Free", )" +
+         group + R"(, {"name": "Held", "LODctrl": {}, )" + group + "]");
     for (int i = 1; i <= 64; ++i) {
         At("Comet").SetPosition(Vec3(i, 0, 0));
         Game.Frame();
     }
     EXPECT_EQ(The<TrailRenderer>("Comet").Points.front().x, 64);
     EXPECT_EQ(The<TrailRenderer>("Comet").Points.back().x, 48);
-    const auto shows = [&](const char* name, size_t level) { return At(name).Child(level)->Get<Renderer>()->IsEnabled(); };
+    const auto shows = [&](const char* name, size_t level) {
+        return At(name).Child(level)->Get<Renderer>()->IsEnabled();
+    };
     EXPECT_TRUE(shows("Free", 1) && !shows("Free", 0));
     EXPECT_TRUE(shows("Held", 0) && !shows("Held", 1));
     At("Eye").SetPosition({0, 0, 15});
@@ -87,7 +91,8 @@ TEST_F(ArtScenery, ATrailKeepsTheLatestWayAndDetailFollowsDistanceUnlessItIsHeld
 
 TEST_F(ArtScenery, BodiesArePushedAgainstMovementAndWalkedByTheKeys) {
     Game.FrameTime = Game.Game.PhysicsStepTime = 1.0f / 64;
-    Open(R"([{"name": "Hand", "children": [{"name": "Tassel", "RigidBody": {"useGravity": false}, "ApplyPhysicForce": {}}]},
+    Open(
+        R"([{"name": "Hand", "children": [{"name": "Tassel", "RigidBody": {"useGravity": false}, "ApplyPhysicForce": {}}]},
              {"name": "Leaf", "RigidBody": {"useGravity": false}}, {"name": "Dust", "RigidBody": {"useGravity": false}},
              {"name": "Cart", "rotation": [0, 90, 0], "scale": [2, 2, 2], "RigidbodyForce": [
                  {"RigidGroup": ["Leaf"], "RefNoiseTransform": ".", "RefWorldTransform": ".", "ScaleNoiseForce": [0, 0, 0]},

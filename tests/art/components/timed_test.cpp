@@ -29,7 +29,8 @@ TEST_F(ArtTimed, EachComponentEndsByItsOwnRule) {
         SCOPED_TRACE(rule.Component);
         Open(std::string(R"([{"name": "Eye", "Camera": {}},
             {"name": "It", "children": [{"name": "Child", "Projector": {"materials": ["materials/plain"]}}],
-             "MeshRenderer": {"materials": ["materials/plain"]}, )") + rule.Component + "}]");
+             "MeshRenderer": {"materials": ["materials/plain"]}, )") +
+             rule.Component + "}]");
         const Component& component = *At("It").Components().back();
         int frame = 0;
         for (; frame < 128 && component.IsEnabled(); ++frame)
@@ -39,7 +40,8 @@ TEST_F(ArtTimed, EachComponentEndsByItsOwnRule) {
 }
 
 TEST_F(ArtTimed, AnObjectOnTheCameraHidesInTheFirstFramePastItsDuration) {
-    Open(R"([{"name": "Eye", "Camera": {}}, {"name": "Veil"}, {"ObjToCamera": {"ObjTransform": "Veil", "Duration": 1}}])");
+    Open(
+        R"([{"name": "Eye", "Camera": {}}, {"name": "Veil"}, {"ObjToCamera": {"ObjTransform": "Veil", "Duration": 1}}])");
     Game.Frame(64);
     EXPECT_TRUE(At("Veil").IsActive());
     Game.Frame();
@@ -84,9 +86,11 @@ TEST_F(ArtTimed, ATargetIsPlayedAsOftenAsAskedEachTimeInAPoseWithinTheBounds) {
                                                  {R"("UserPlayType": "ForceLoop")", 5}};
     for (const auto& [how, plays] : cases) {
         SCOPED_TRACE(how);
-        Open(std::string(R"([{"name": "Burst"}, {"AnimePlayCtrl": {"TargetObj": "Burst", "DelayTime": 0.25, "Duration": 0.5,
+        Open(std::string(
+                 R"([{"name": "Burst"}, {"AnimePlayCtrl": {"TargetObj": "Burst", "DelayTime": 0.25, "Duration": 0.5,
             "UseRandomPosition": true, "PositionMax": [1, 2, 0], "PositionMin": [2, 2, 0], "RotationMax": [0, 90, 0],
-            "UseRandomScale": true, "UseUniformByXaxis": true, "ScaleMax": [3, 0, 0], "ScaleMin": [2, 0, 0], )") + how + "}}]");
+            "UseRandomScale": true, "UseUniformByXaxis": true, "ScaleMax": [3, 0, 0], "ScaleMin": [2, 0, 0], )") +
+             how + "}}]");
         SceneObject& burst = At("Burst");
         EXPECT_FALSE(burst.IsActive());
         const Counter& counter = *burst.AddComponent<Counter>();
@@ -109,14 +113,16 @@ TEST_F(ArtTimed, ChildrenSpinRevolveAndSlideByTheTypeOfMotion) {
                  {"MovePosition", {0, 3, 1}, {0, 0, 1}},
                  {"RotationAndMovePosition", {0, 3, 1}, {1, 0, 0}}};
     for (const auto& motion : cases) {
-        for (const char* kind : {
-                 R"("QuickAnimeSimple": {"RotationSpeed": 180, "RevolutionSpeed": 180, "MoveDistance": 3, "MoveSpeed": 3.14159,)",
-                 R"("QuickAnimeAdvance": {"RotationDegreeOverTime": [[0, 0], [1, 1]], "RotationDegreeScale": 180,
+        for (
+            const char* kind :
+            {R"("QuickAnimeSimple": {"RotationSpeed": 180, "RevolutionSpeed": 180, "MoveDistance": 3, "MoveSpeed": 3.14159,)",
+             R"("QuickAnimeAdvance": {"RotationDegreeOverTime": [[0, 0], [1, 1]], "RotationDegreeScale": 180,
                     "RevolutionDegreeOverTime": 450, "RevolutionRadiusOverTime": 1, "MoveDistanceOverTime": 3,)"}) {
             SCOPED_TRACE(std::string(kind) + motion.Type);
             Open(std::string(R"([{"children": [{"name": "Moon", "position": [0, 0, 1]}], )") + kind +
                  R"("RotationAxis": [0, 1, 0], "RevolutionAxis": [0, 1, 0], "RevolutionRadiusScale": 2,
-                    "MoveDirection": [0, 1, 0], "animeType": ")" + motion.Type + "\"}}]");
+                    "MoveDirection": [0, 1, 0], "animeType": ")" +
+                 motion.Type + "\"}}]");
             Game.Frame(32);
             EXPECT_TRUE(Near(At("Moon").Position(), motion.Position));
             EXPECT_TRUE(Near(At("Moon").Forward(), motion.Forward));
@@ -125,7 +131,8 @@ TEST_F(ArtTimed, ChildrenSpinRevolveAndSlideByTheTypeOfMotion) {
 }
 
 TEST_F(ArtTimed, ASinglePassLeavesTheChildrenAtTheWrappedRatioAndATurnResumesItsAngle) {
-    Open(R"([{"children": [{"name": "Lift"}], "QuickAnimeAdvance": {"animeType": "MovePosition", "MoveDirection": [0, 64, 0],
+    Open(
+        R"([{"children": [{"name": "Lift"}], "QuickAnimeAdvance": {"animeType": "MovePosition", "MoveDirection": [0, 64, 0],
                                                                    "MoveDistanceOverTime": [[0, 0, 1, 1], [1, 1, 1, 1]]}},
              {"name": "Wheel", "SpeedRotate": {"Duration": 0.5, "Loop": false, "SpeedByTime": 90, "RotateAxis": [0, 1, 0]}}])");
     Game.Run(2);

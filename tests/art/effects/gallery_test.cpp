@@ -21,7 +21,8 @@ protected:
             component.Set("enabled", false);
             idle.Set(booth, component);
         }
-        if (booth == "GhostShot" && json.Find("ClipPlayer")) idle.Set("ClipPlayer", Json::Parse("{}"));  // it would switch it on
+        if (booth == "GhostShot" && json.Find("ClipPlayer"))
+            idle.Set("ClipPlayer", Json::Parse("{}"));  // it would switch it on
         return idle;
     }
 

@@ -11,15 +11,18 @@ class Ghosts : public ArtTest {
 protected:
     /// A scaled figure with a hat, whose afterimages fade out evenly.
     void OpenWith(const std::string& component, const std::string& settings) {
-        Game.Game.Content.Provide("Dash.json", R"({"parameters": {"Dash": "trigger"}, "any": [{"to": "Dash", "when": "Dash"}],
+        Game.Game.Content.Provide("Dash.json",
+                                  R"({"parameters": {"Dash": "trigger"}, "any": [{"to": "Dash", "when": "Dash"}],
             "states": {"Idle": {}, "Dash": {"GhostDrawState": {}}}})");
         Open(R"([{"name": "Eye", "position": [0, 0, -200], "Camera": {}},
             {"name": "Runner", "layer": 3, "scale": [2, 2, 2], "rotation": [0, 40, 0], "Animator": {"machine": "Dash"},
              "children": [{"template": "figures/moss_bear", "scale": [1.5, 1.5, 1.5]},
-                          {"name": "Hat", "position": [0, 4, 0], "MeshRenderer": {"mesh": "quad"}}], ")" + component + R"(": {
+                          {"name": "Hat", "position": [0, 4, 0], "MeshRenderer": {"mesh": "quad"}}], ")" +
+             component + R"(": {
                 "TargetSkinRender": ["Body"], "TargetSkinMat": ["materials/ghost"], "CombinedMaterial": "materials/ghost",
                 "TargetMeshFilter": ["Hat"], "TargetMeshMat": ["materials/ghost"],
-                "GhostColorByTime": [[0, "#FFFFFF"], [1, "#FFFFFF00"]], )" + settings + "}}]");
+                "GhostColorByTime": [[0, "#FFFFFF"], [1, "#FFFFFF00"]], )" +
+             settings + "}}]");
     }
     void Walk(int frames, float step = 0.1f) {
         for (int i = 0; i < frames; ++i) {
@@ -38,7 +41,8 @@ protected:
 TEST_F(Ghosts, TrailsTakeGhostsOnlyWhileMovingIntoAFixedPoolAndFadeEachByItself) {
     for (const char* trail : {"GhostStand", "GhostDraw"}) {
         SCOPED_TRACE(trail);
-        OpenWith(trail, R"("AnchoreTransform": ".", "UseCombinedMesh": true, "SampleTimeInterval": 0.25, "GhostLifeTime": 0.7,
+        OpenWith(trail,
+                 R"("AnchoreTransform": ".", "UseCombinedMesh": true, "SampleTimeInterval": 0.25, "GhostLifeTime": 0.7,
                            "Duration": 3)");
         Walk(32, 0.001f);
         EXPECT_TRUE(Drawn("ghost").empty());

@@ -13,7 +13,8 @@ protected:
         Open(R"([{"name": "Eye", "position": [0, 9, 0], "rotation": [90, 0, 0], "Camera": {}},
                  {"name": "Sheet", "scale": [10, 1, 10], "MeshCollider": {"mesh": "grid"},
                   "ZorpPaintCanvas": {"UserRenderer": ".", "IsPaintSpecular": true, "DiffuseMapSize": [100, 100]},
-                  "MeshRenderer": {"mesh": "grid", "materials": [")" + material + "\"]}}, " + more + "]");
+                  "MeshRenderer": {"mesh": "grid", "materials": [")" +
+             material + "\"]}}, " + more + "]");
     }
     Asset<Texture> Layer(ValueId id) { return The<Renderer>("Sheet").SharedMaterial()->Get<Asset<Texture>>(id); }
     Colour32 PaintAt(float x, float z) {
@@ -27,7 +28,8 @@ protected:
 
 TEST_F(Paint, StrokesLandWhereTheRayHitsAddUpAndAreCleared) {
     RenderSystem::Current().SetBackend(OpenOffscreen({90, 160}));
-    OpenWith(Brush + R"(, {"name": "Finger", "ScreenBrushMask": {"TargetCamera": "Eye", "DiffuseMap": "art/effects/haze",
+    OpenWith(Brush +
+             R"(, {"name": "Finger", "ScreenBrushMask": {"TargetCamera": "Eye", "DiffuseMap": "art/effects/haze",
                                                                 "BrushColor": "#0000FF", "EffectObj": "art_gallery/splash"}})");
     Restart(The<TechArt::ScreenBrushMask>("Finger"));
     The<TechArt::ZorpPaintBrush>("Brush").ForcedPaint();

@@ -12,9 +12,10 @@ protected:
     Particle& OpenWith(const std::string& components, const std::string& space = "Local") {
         Open(R"([{"name": "Eye", "rotation": [30, 0, 0], "Camera": {}}, {"name": "Goal", "position": [0, 0, 2]},
                  {"name": "Swarm", "rotation": [0, 90, 0],
-                  "ParticleSystem": {"simulationSpeed": 0, "maxCount": 3, "space": ")" + space + "\"}, " + components + "}]");
-        return Living().emplace_back(
-            Particle{.Position = {2, 0, 0}, .Velocity = {0, 1, 0}, .StartLifetime = 3, .RemainingLifetime = 0.75f, .Seed = 7});
+                  "ParticleSystem": {"simulationSpeed": 0, "maxCount": 3, "space": ")" +
+             space + "\"}, " + components + "}]");
+        return Living().emplace_back(Particle{
+            .Position = {2, 0, 0}, .Velocity = {0, 1, 0}, .StartLifetime = 3, .RemainingLifetime = 0.75f, .Seed = 7});
     }
     std::vector<Particle>& Living() { return The<ParticleSystem>("Swarm").Particles(); }
     static Quat TurnOf(const Particle& particle) { return AngleAxis(particle.Rotation, particle.Axis); }
@@ -24,11 +25,13 @@ protected:
 };
 
 TEST_F(ParticleRulesTest, TheFixerPlacesParticlesByEachKindOfClipTime) {
-    const std::pair<const char*, float> times[] = {{"NormalizeToLifetime", 1.5f}, {"SourceTime_Once", 2.25f}, {"SourceTime_Loop", 0.25f}};
+    const std::pair<const char*, float> times[] = {
+        {"NormalizeToLifetime", 1.5f}, {"SourceTime_Once", 2.25f}, {"SourceTime_Loop", 0.25f}};
     for (const auto& [type, time] : times) {
-        const Particle& particle = OpenWith(R"("ParticleFixer": {"UserPSystem": ".", "UserPositionType": "Between_2_Curve_Max_Min",
-            "NormalizeClipTime": 2, "PosYMin": 1, "PosYStart": 4, "PosXMax": )" + Rising + R"(, "PosXMin": )" + Rising +
-            R"(, "UserClipTimeType": ")" + type + "\"}");
+        const Particle& particle =
+            OpenWith(R"("ParticleFixer": {"UserPSystem": ".", "UserPositionType": "Between_2_Curve_Max_Min",
+            "NormalizeClipTime": 2, "PosYMin": 1, "PosYStart": 4, "PosXMax": )" +
+                     Rising + R"(, "PosXMin": )" + Rising + R"(, "UserClipTimeType": ")" + type + "\"}");
         Game.Frame(2);
         EXPECT_TRUE(Near(particle.Position, {time, 4 * Variant, 0})) << type;
     }
@@ -47,12 +50,15 @@ TEST_F(ParticleRulesTest, ForcesFallWithTheSquareOfTheDistanceInBothComponentsAn
                  {"Time_Curve_Zaxis_Line", "Zaxis_Line_Time", "World", {0.75f, 1, 0}},
                  {"Zaxis_Line", "Zaxis_Line", "Local", {0, 0, 0}}};
     for (const auto& force : cases) {
-        for (const std::string& head : {Foundation::Format(R"("ParticleFixer": {{"UserSpaceForceType": "{0}")", force.Fixer),
-                                        Foundation::Format(R"("children": [{{"name": "Bee"}}], "CrowdAuthor": {{}},
-                                            "CrowdAnimeParticle": {{"SourceObj": "Bee", "UserSpaceForceType": "{0}")", force.Crowd)}) {
+        for (const std::string& head :
+             {Foundation::Format(R"("ParticleFixer": {{"UserSpaceForceType": "{0}")", force.Fixer),
+              Foundation::Format(R"("children": [{{"name": "Bee"}}], "CrowdAuthor": {{}},
+                                            "CrowdAnimeParticle": {{"SourceObj": "Bee", "UserSpaceForceType": "{0}")",
+                                 force.Crowd)}) {
             SCOPED_TRACE(head + force.Space);
-            const Particle& particle =
-                OpenWith(head + R"(, "UserPSystem": ".", "StartForceVal": 256, "ScaleForceOverLifetime": )" + Rising + "}", force.Space);
+            const Particle& particle = OpenWith(
+                head + R"(, "UserPSystem": ".", "StartForceVal": 256, "ScaleForceOverLifetime": )" + Rising + "}",
+                force.Space);
             Game.Frame();
             EXPECT_EQ(particle.Velocity, Vec3(0, 1, 0)) << "no force before it has a centre";
             The<TechArt::ParticleRules>("Swarm").ForceTransform = &At("Goal");
@@ -63,7 +69,8 @@ TEST_F(ParticleRulesTest, ForcesFallWithTheSquareOfTheDistanceInBothComponentsAn
 }
 
 TEST_F(ParticleRulesTest, APulledParticleStopsOnTheCentreAndRatherThanLeapOverIt) {
-    OpenWith(R"("ParticleFixer": {"UserPSystem": ".", "UserSpaceForceType": "Point", "ForceTransform": "Goal"})", "World");
+    OpenWith(R"("ParticleFixer": {"UserPSystem": ".", "UserSpaceForceType": "Point", "ForceTransform": "Goal"})",
+             "World");
     Living() = {{.Position = {0, 0, 2}}, {.Position = {0, 0.05f, 2}}, {.Position = {0, 1, 2}}};
     Game.Frame();
     EXPECT_EQ(Living()[0].Velocity, Vec3(0));
@@ -87,9 +94,12 @@ TEST_F(ParticleRulesTest, ParticlesAndCopiesTurnTheNamedAxisToSpeedOrTarget) {
     for (const auto& turn : cases) {
         SCOPED_TRACE(std::string(turn.Rule) + turn.Space);
         const std::string rule = R"("UserPSystem": ".", "TargetTfmForLookAt": "Goal", "RotationStartMin": [0, 90, 0],
-                                    "UserRotationType": ")" + std::string(turn.Rule) + "\"}";
+                                    "UserRotationType": ")" +
+                                 std::string(turn.Rule) + "\"}";
         const Particle& particle = OpenWith(R"("children": [{"name": "Bee"}], "CrowdAuthor": {},
-            "CrowdAnimeParticle": {"SourceObj": "Bee", )" + rule + R"(, "ParticleFixer": {)" + rule, turn.Space);
+            "CrowdAnimeParticle": {"SourceObj": "Bee", )" +
+                                                rule + R"(, "ParticleFixer": {)" + rule,
+                                            turn.Space);
         Game.Frame();
         const Mat4 toWorld = The<ParticleSystem>("Swarm").SpaceToWorld();
         EXPECT_TRUE(Near(At("Bee").Rotation() * turn.Axis, turn.InWorld));
@@ -97,7 +107,8 @@ TEST_F(ParticleRulesTest, ParticlesAndCopiesTurnTheNamedAxisToSpeedOrTarget) {
         EXPECT_TRUE(Near(glm::mat3(toWorld) * (TurnOf(particle) * turn.Axis), turn.InWorld));
     }
     const Particle& spun = OpenWith(R"("ParticleFixer": {"UserPSystem": ".", "UserRotationType": "Local_Y_to_Speed_Dir",
-        "UserRotationAxis": "Local_Y", "UserRotationTimeType": "Curve_Max", "RotateMaxOverLifetime": )" + Rising + "}");
+        "UserRotationAxis": "Local_Y", "UserRotationTimeType": "Curve_Max", "RotateMaxOverLifetime": )" +
+                                    Rising + "}");
     Game.Frame();
     EXPECT_TRUE(Near(TurnOf(spun) * Vec3(0, 0, 1), {-1, 0, 0})) << "three and three quarter turns";
 }
@@ -106,8 +117,10 @@ TEST_F(ParticleRulesTest, ACrowdShowsACopyForEachParticleInItsSizeColourAndMomen
     const struct {
         const char *Rig, *Rule;
         float Time;
-    } cases[] = {{"ClipPlayer", "Source_Time_Once", 1},    {"ClipPlayer", "Source_Time_Loop", 0.25f},
-                 {"ClipPlayer", "Normalize_Time", 0.75f},  {"Animator", "Source_Time_Loop", 0.75f}};
+    } cases[] = {{"ClipPlayer", "Source_Time_Once", 1},
+                 {"ClipPlayer", "Source_Time_Loop", 0.25f},
+                 {"ClipPlayer", "Normalize_Time", 0.75f},
+                 {"Animator", "Source_Time_Loop", 0.75f}};
     for (const auto& [rig, rule, time] : cases) {
         SCOPED_TRACE(std::string(rig) + rule);
         const bool isClip = rig == std::string("ClipPlayer");
@@ -117,7 +130,8 @@ TEST_F(ParticleRulesTest, ACrowdShowsACopyForEachParticleInItsSizeColourAndMomen
                  R"(}], "CrowdAuthor": {}, "CrowdAnimeParticle": {"SourceObj": "Bear", "SourceTimeLength": 1.8,
                     "UserSizeType": "Between_2_Curve_Max_Min", "SizeMaxOverLifetime": 2, "SizeMinOverLifetime": 3,
                     "UserColorType": "Gradient_Max", "ColorMaxOverLifetime": [[0, "#000000"], [1, "#FFFFFF"]],
-                    "UserAnimePlayType": ")" + rule + "\"}");
+                    "UserAnimePlayType": ")" +
+                 rule + "\"}");
         EXPECT_EQ(Logged(isClip ? "Rig Lagecy" : "Rig Animator"), 1);
         Living().push_back(Living().front());
         Living().back().StartColour = {1, 0, 0, 1};
@@ -127,7 +141,8 @@ TEST_F(ParticleRulesTest, ACrowdShowsACopyForEachParticleInItsSizeColourAndMomen
         const SceneObject& copy = *At("Swarm").Child(1);
         EXPECT_TRUE(Near(copy.LocalScale(), Vec3(2 + Variant)));
         EXPECT_TRUE(Near(copy.GetInChildren<Renderer>()->SharedMaterial()->Get<Vec4>("_Color"), {0.75f, 0, 0, 1}));
-        EXPECT_NEAR(isClip ? copy.Get<ClipPlayer>()->NormalizedTime("Move") : copy.Get<Animator>()->CurrentState().NormalizedTime,
+        EXPECT_NEAR(isClip ? copy.Get<ClipPlayer>()->NormalizedTime("Move")
+                           : copy.Get<Animator>()->CurrentState().NormalizedTime,
                     time, 1e-3f);
     }
     At("Swarm").Child(1)->DestroyNow();
@@ -140,8 +155,10 @@ TEST_F(ParticleRulesTest, ACrowdShowsACopyForEachParticleInItsSizeColourAndMomen
 
 TEST_F(ParticleRulesTest, MeshParticlesFaceTheCameraAndRollTheShortWay) {
     for (const char* space : {"Local", "World"}) {
-        const Particle& particle = OpenWith(R"("ParticleMeshBillbaord": {"UserParticleSystem": ".", "UserRotType": "StartRotAndSpeed",
-            "StartRotMax": 350, "StartRotMin": 10, "RotSpeedMax": 40, "RotSpeedMin": 40})", space);
+        const Particle& particle =
+            OpenWith(R"("ParticleMeshBillbaord": {"UserParticleSystem": ".", "UserRotType": "StartRotAndSpeed",
+            "StartRotMax": 350, "StartRotMin": 10, "RotSpeedMax": 40, "RotSpeedMin": 40})",
+                     space);
         Game.Frame();
         const Quat inWorld = glm::quat_cast(The<ParticleSystem>("Swarm").SpaceToWorld()) * TurnOf(particle);
         EXPECT_LT(AngleBetween(inWorld, At("Eye").Rotation() * AngleAxis(20 * Variant, {0, 0, 1})), 0.3f) << space;
@@ -149,8 +166,10 @@ TEST_F(ParticleRulesTest, MeshParticlesFaceTheCameraAndRollTheShortWay) {
 }
 
 TEST_F(ParticleRulesTest, APictureHoldsItsParticlesForItsDuration) {
-    Game.Game.Content.Provide("Dots.json", R"({"ParticlePosGroup": [[1, 2, 3], [4, 5, 6]], "ParticleColorGroup": ["#FF0000"]})");
-    Particle& particle = OpenWith(R"("TextureParticle": {"UserPsystem": ".", "UserParticleData": "Dots", "PositionScale": 2, "Duration": 1})");
+    Game.Game.Content.Provide("Dots.json",
+                              R"({"ParticlePosGroup": [[1, 2, 3], [4, 5, 6]], "ParticleColorGroup": ["#FF0000"]})");
+    Particle& particle = OpenWith(
+        R"("TextureParticle": {"UserPsystem": ".", "UserParticleData": "Dots", "PositionScale": 2, "Duration": 1})");
     EXPECT_EQ(The<ParticleSystem>("Swarm").MaxCount, 2u);
     Game.Frame(63);
     EXPECT_EQ(particle.Position, Vec3(2, 4, 6));

@@ -32,7 +32,8 @@ void GhostSource::Describe(Engine::Type<GhostSource>& type) {
     type.Field("TargetMeshFilter", &T::TargetMeshFilter).Field("TargetMeshMat", &T::TargetMeshMat);
     type.Field("GhostLifeTime", &T::GhostLifeTime).Field("GhostColorByTime", &T::GhostColorByTime);
     type.Field("UseCombinedMesh", &T::UseCombinedMesh).Field("CombinedMaterial", &T::CombinedMaterial);
-    type.Field("UseGhostRecieveShadow", &T::UseGhostRecieveShadow).Field("GhostCastShadowMode", &T::GhostCastShadowMode);
+    type.Field("UseGhostRecieveShadow", &T::UseGhostRecieveShadow)
+        .Field("GhostCastShadowMode", &T::GhostCastShadowMode);
     type.Field("UseCustomLayer", &T::UseCustomLayer).Field("CustomLayerName", &T::CustomLayerName);
 }
 
@@ -59,7 +60,9 @@ std::vector<GhostPiece> GhostSource::Pieces(GhostPiece::Kind first) const {
 }
 
 void GhostSource::Freeze(const GhostPiece& piece, const Engine::SceneObject* anchor, FrozenMesh& frozen) {
-    const auto at = [&](const auto& sources) { return piece.Index < sources.size() ? sources[piece.Index].Get() : nullptr; };
+    const auto at = [&](const auto& sources) {
+        return piece.Index < sources.size() ? sources[piece.Index].Get() : nullptr;
+    };
     const auto own = [&] { return frozen.Mesh ? frozen.Mesh : std::make_shared<Engine::Mesh>(); };
     using enum GhostPiece::Kind;
     if (piece.Of == Combined && anchor) {
@@ -101,7 +104,8 @@ int GhostSource::TargetLayer() const {
     return named >= 0 ? named : Object().Layer();
 }
 
-Engine::MeshRenderer& GhostSource::CreateGhost(const GhostPiece& piece, int layer, Engine::LightProbeUsage probes) const {
+Engine::MeshRenderer& GhostSource::CreateGhost(const GhostPiece& piece, int layer,
+                                               Engine::LightProbeUsage probes) const {
     Engine::SceneObject* object = Engine::SceneObject::Create("_GhostStandBy");
     object->SetLayer(layer);
     auto& renderer = *object->AddComponent<Engine::MeshRenderer>();

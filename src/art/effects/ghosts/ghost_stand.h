@@ -4,7 +4,8 @@
 
 namespace Tavro::TechArt {
 
-/// A trail whose afterimages are objects of the scene, made when a slot is first used. They end when it is switched off.
+/// A trail whose afterimages are objects of the scene, made when a slot is first used. They end when it is switched
+/// off.
 class GhostStand final : public GhostTrail {
 public:
     Engine::LightProbeUsage UseLightProbe = Engine::LightProbeUsage::Off;

@@ -14,7 +14,8 @@ void CrowdAnimeParticle::RendererArrayData::Describe(Engine::Type<RendererArrayD
 void CrowdAnimeParticle::Describe(Engine::Type<CrowdAnimeParticle>& type) {
     using T = CrowdAnimeParticle;
     type.Inherit<ParticleRules>().Field("SourceObj", &T::SourceObj).Field("UserColorType", &T::UserColorType);
-    type.Field("ColorMaxOverLifetime", &T::ColorMaxOverLifetime).Field("ColorMinOverLifetime", &T::ColorMinOverLifetime);
+    type.Field("ColorMaxOverLifetime", &T::ColorMaxOverLifetime)
+        .Field("ColorMinOverLifetime", &T::ColorMinOverLifetime);
     type.Field("UserSizeType", &T::UserSizeType).Field("SizeMaxOverLifetime", &T::SizeMaxOverLifetime);
     type.Field("SizeMinOverLifetime", &T::SizeMinOverLifetime).Field("UserRotationType", &T::UserRotationType);
     type.Field("UserAnimePlayType", &T::UserAnimePlayType).Field("SourceTimeLength", &T::SourceTimeLength);
@@ -23,7 +24,9 @@ void CrowdAnimeParticle::Describe(Engine::Type<CrowdAnimeParticle>& type) {
     type.Field("_userCache", &T::_userCache).Field("_userRenderer", &T::_userRenderer);
     type.Field("_userAnimeName", &T::_userAnimeName).Field("_userAnime", &T::_userAnime);
     type.Field("_userAnimator", &T::_userAnimator).Field("_userAnimatorStateID", &T::_userAnimatorStateID);
-    type.Field("_maxCount", &T::_maxCount).Field("_renderCount", &T::_renderCount).Field("_AnimatorOn", &T::_AnimatorOn);
+    type.Field("_maxCount", &T::_maxCount)
+        .Field("_renderCount", &T::_renderCount)
+        .Field("_AnimatorOn", &T::_AnimatorOn);
 
     type.Operation("CreateObjCache", &T::CreateObjCache).Operation("CreateCache", &T::CreateCache);
     type.Operation("CheckAnimatorOn", &T::CheckAnimatorOn).Operation("CreateAnimeCache", &T::CreateAnimeCache);
@@ -47,7 +50,8 @@ void CrowdAnimeParticle::OnLateUpdate() {
 
 template <class Step>
 void CrowdAnimeParticle::AddToCopy(Step step) {
-    AdjustOneParticle.push_back([this, step](const ParticleNow& now, Engine::Particle&) { step(now, *_userCache[_slotNow]); });
+    AdjustOneParticle.push_back(
+        [this, step](const ParticleNow& now, Engine::Particle&) { step(now, *_userCache[_slotNow]); });
 }
 
 void CrowdAnimeParticle::AddSteps() {
@@ -68,8 +72,8 @@ void CrowdAnimeParticle::CheckColorType() {
     const auto* min = UserColorType == ColorType::Gradient_Max ? &ColorMaxOverLifetime : &ColorMinOverLifetime;
     AddToCopy([this, min](const ParticleNow& now, Engine::SceneObject&) {
         if (_slotNow >= _userRenderer.size()) return;
-        const Engine::Colour colour =
-            Engine::Colour32(UserPSystem->CurrentColour(now)).ToColour() * now.BetweenOverLife(ColorMaxOverLifetime, *min);
+        const Engine::Colour colour = Engine::Colour32(UserPSystem->CurrentColour(now)).ToColour() *
+                                      now.BetweenOverLife(ColorMaxOverLifetime, *min);
         const auto& renderers = _userRenderer[_slotNow].ListRender;
         for (size_t i = 0; i < std::min(_renderCount, renderers.size()); ++i) {
             if (Engine::Material* material = renderers[i] ? renderers[i]->OwnMaterial() : nullptr)
@@ -82,7 +86,8 @@ void CrowdAnimeParticle::CheckSizeType() {
     if (UserSizeType == SizeType::OFF) return;
     const auto* min = UserSizeType == SizeType::Curve_Max ? &SizeMaxOverLifetime : &SizeMinOverLifetime;
     AddToCopy([this, min](const ParticleNow& now, Engine::SceneObject& copy) {
-        copy.SetLocalScale(Engine::Vec3(UserPSystem->CurrentSize(now) * now.BetweenOverLife(SizeMaxOverLifetime, *min)));
+        copy.SetLocalScale(
+            Engine::Vec3(UserPSystem->CurrentSize(now) * now.BetweenOverLife(SizeMaxOverLifetime, *min)));
     });
 }
 
@@ -121,7 +126,9 @@ void CrowdAnimeParticle::CheckAnimePlayType() {
     if (UserAnimePlayType == AnimePlayType::Source_Time_Once) {
         time = [this](const ParticleNow& now) { return OnceRatio(now.Seconds(), SourceTimeLength); };
     } else if (UserAnimePlayType == AnimePlayType::Source_Time_Loop && _AnimatorOn) {  // forwards and back in turn
-        time = [this](const ParticleNow& now) { return Engine::PingPong(2 * LoopRatio(now.Seconds(), 2 * SourceTimeLength), 1); };
+        time = [this](const ParticleNow& now) {
+            return Engine::PingPong(2 * LoopRatio(now.Seconds(), 2 * SourceTimeLength), 1);
+        };
     } else if (UserAnimePlayType == AnimePlayType::Source_Time_Loop) {
         time = [this](const ParticleNow& now) { return LoopRatio(now.Seconds(), SourceTimeLength); };
     }

@@ -22,7 +22,9 @@ std::string GetColorInfo(const ParticleSystem& system, const Particle& particle)
     return Format("==Color==RGBA({0}, {1}, {2}, {3})", +colour.R, +colour.G, +colour.B, +colour.A);
 }
 
-std::string GetPosInfo(const ParticleSystem&, const Particle& particle) { return "==Pos==" + VectorText(particle.Position); }
+std::string GetPosInfo(const ParticleSystem&, const Particle& particle) {
+    return "==Pos==" + VectorText(particle.Position);
+}
 
 std::string GetRotInfo(const ParticleSystem&, const Particle& particle) {
     return Format("==RotAxis=={0};;RotAngle=={1}", VectorText(particle.Axis), particle.Rotation);
@@ -59,7 +61,8 @@ void DebugParticle::OnUpdate() {
     const auto particles = LivingParticles(*_userPSystem, _maxCount);
     for (size_t i = 0; i < particles.size(); ++i) {
         for (const SwitchFn info : ShowParticleInfo)
-            Engine::Console::Current().Info("{0}Update==ID::{1}{2}", _coordinateTxt, i, info(*_userPSystem, particles[i]));
+            Engine::Console::Current().Info("{0}Update==ID::{1}{2}", _coordinateTxt, i,
+                                            info(*_userPSystem, particles[i]));
     }
 }
 

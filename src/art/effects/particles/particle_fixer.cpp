@@ -83,7 +83,8 @@ ParticleFixer::Turn ParticleFixer::CheckRotationType() const {
 
 ParticleFixer::Turn ParticleFixer::CheckRotationTimeType() const {
     if (UserRotationTimeType == RotationTimeType::OFF) return {};
-    const auto* min = UserRotationTimeType == RotationTimeType::Curve_Max ? &RotateMaxOverLifetime : &RotateMinOverLifetime;
+    const auto* min =
+        UserRotationTimeType == RotationTimeType::Curve_Max ? &RotateMaxOverLifetime : &RotateMinOverLifetime;
     return [this, min](const ParticleNow& now) {
         return Engine::AngleAxis(RotationScaleVal * now.BetweenOverLife(RotateMaxOverLifetime, *min), _axisNow);
     };

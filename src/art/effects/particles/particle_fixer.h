@@ -8,8 +8,8 @@
 namespace Tavro::TechArt {
 
 TAVRO_ENUM(ClipTimeType, int32_t, NormalizeToLifetime, SourceTime_Once, SourceTime_Loop)
-TAVRO_ENUM(FixerRotationType, int32_t, OFF, EulerAngle, Local_Z_to_Speed_Dir, Local_Y_to_Speed_Dir, Local_X_to_Speed_Dir,
-           Local_Z_Look_At_Target, Local_Y_Look_At_Target, Local_X_Look_At_Target)
+TAVRO_ENUM(FixerRotationType, int32_t, OFF, EulerAngle, Local_Z_to_Speed_Dir, Local_Y_to_Speed_Dir,
+           Local_X_to_Speed_Dir, Local_Z_Look_At_Target, Local_Y_Look_At_Target, Local_X_Look_At_Target)
 TAVRO_ENUM(FixerForceType, int32_t, OFF, Point, Zaxis_Line, Time_Curve_Point, Time_Curve_Zaxis_Line)
 
 /// Rewrites the particles of a system after all updates: places them by curves, pushes or pulls them, and turns them.

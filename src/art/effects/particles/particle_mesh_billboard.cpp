@@ -20,7 +20,8 @@ void ParticleMeshBillbaord::OnEnable() {
     if (!UserParticleSystem || !camera) return SetEnabled(false);
     _camTfm = &camera->Object();
     _maxCount = UserParticleSystem->MaxCount;
-    GetShareQuat = UserParticleSystem->Space == Engine::ParticleSpace::World ? &T::GetShareQuat_World : &T::GetShareQuat_Local;
+    GetShareQuat =
+        UserParticleSystem->Space == Engine::ParticleSpace::World ? &T::GetShareQuat_World : &T::GetShareQuat_Local;
     _roll = &T::NoRoll;
     if (UserRotType == RotType::StartRot) _roll = &T::StartRoll;
     if (UserRotType == RotType::StartRotAndSpeed) _roll = &T::SpinningRoll;

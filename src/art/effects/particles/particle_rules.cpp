@@ -52,11 +52,12 @@ void ParticleRules::AddForce(bool toLine, bool overLifetime) {
     using T = ParticleRules;
     const auto GetForceVector = toLine ? (_isLocal ? &T::GetLocalLineForce : &T::GetWorldLineForce)
                                        : (_isLocal ? &T::GetLocalPointForce : &T::GetWorldPointForce);
-    AdjustOneParticle.push_back([this, GetForceVector, overLifetime](const ParticleNow& now, Engine::Particle& particle) {
-        if (!ForceTransform) return;
-        const float scale = overLifetime ? ScaleForceOverLifetime.Evaluate(now.TimeRatio) : 1;
-        Set1Particle_Force(particle, (this->*GetForceVector)(now.Position), StartForceVal * scale);
-    });
+    AdjustOneParticle.push_back(
+        [this, GetForceVector, overLifetime](const ParticleNow& now, Engine::Particle& particle) {
+            if (!ForceTransform) return;
+            const float scale = overLifetime ? ScaleForceOverLifetime.Evaluate(now.TimeRatio) : 1;
+            Set1Particle_Force(particle, (this->*GetForceVector)(now.Position), StartForceVal * scale);
+        });
 }
 
 Engine::Vec3 ParticleRules::GetLocalPointForce(const Engine::Vec3& position) const {

@@ -3,8 +3,8 @@
 #include <string>
 #include <vector>
 
-#include "engine/text/text_layout.h"
 #include "engine/render/texture.h"
+#include "engine/text/text_layout.h"
 
 namespace Tavro::TechArt {
 
