@@ -5,12 +5,16 @@
 namespace Tavro::Engine {
 
 void Light::Describe(Type<Light>& type) {
+    type.Field("isDirectional", &Light::IsDirectional);
     type.Field("tint", &Light::Tint);
     type.Field("intensity", &Light::Intensity);
     type.Field("ambient", &Light::Ambient);
 }
 
-void Light::OnEnable() { RenderSystem::Current()._lights.push_back(this); }
+void Light::OnEnable() {
+    if (IsDirectional) RenderSystem::Current()._lights.push_back(this);
+}
+
 void Light::OnDisable() { std::erase(RenderSystem::Current()._lights, this); }
 
 }  // namespace Tavro::Engine

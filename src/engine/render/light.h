@@ -8,6 +8,8 @@ namespace Tavro::Engine {
 /// Shines on everything along its object's forward axis. The first enabled one counts.
 class Light : public Component {
 public:
+    /// Else it is a point, which lights only what has a shader that is told of it.
+    bool IsDirectional = true;
     Colour Tint{1, 0.97f, 0.9f, 1};
     float Intensity = 0.62f;
     /// What reaches the sides that face away.

@@ -1,11 +1,12 @@
 #pragma once
 
+#include "art/render/scene_lights/scene_listener.h"
 #include "engine/physics/collider.h"
 
 namespace Tavro::Framework {
 
 /// Hears the game from where its object stands.
-class AudioLurexListener : public Engine::Component {
+class AudioLurexListener : public TechArt::SceneListener {
 public:
     int ListenerNumber = 0;
     /// Faces as this one does, if there is one.

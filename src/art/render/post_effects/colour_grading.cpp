@@ -1,0 +1,81 @@
+#include "art/render/post_effects/colour_grading.h"
+
+#include "engine/render/render_system.h"
+
+namespace Tavro::TechArt {
+
+void PostEffectColorBalance::Describe(Engine::Type<PostEffectColorBalance>& type) {
+    using Self = PostEffectColorBalance;
+    type.Inherit<PostEffect>();
+    type.Field("ColorBalanceRGB", &Self::ColorBalanceRGB).Field("ColorSpaceAdjust", &Self::ColorSpaceAdjust);
+    type.Operation("UpdateUserVal", &Self::UpdateUserVal);
+}
+
+bool PostEffectColorBalance::SetUp() {
+    Set("_ColorBalance", ColorBalanceRGB);
+    Set("_ColorSpaceAdjust", ColorSpaceAdjust);
+    return true;
+}
+
+void PostEffectColorBalance::UpdateUserVal(const Engine::Colour& myColor) {
+    if (_workMat) Set("_ColorBalance", myColor);
+}
+
+void PostEffectLutColorGrade::Describe(Engine::Type<PostEffectLutColorGrade>& type) {
+    using Self = PostEffectLutColorGrade;
+    type.Inherit<PostEffect>();
+    type.Field("Lut3dMap", &Self::Lut3dMap);
+}
+
+bool PostEffectLutColorGrade::SetUp() {
+    Set("_Lut3dTex", Lut3dMap);
+    return Lut3dMap && Engine::RenderSystem::Current().DeviceShaderLevel > 30;
+}
+
+void PostEffectGamma::Describe(Engine::Type<PostEffectGamma>& type) {
+    using Self = PostEffectGamma;
+    type.Inherit<PostEffect>();
+    type.Field("GammaCorrection", &Self::GammaCorrection).Field("UserGammaAdjust", &Self::UserGammaAdjust);
+}
+
+bool PostEffectGamma::SetUp() {
+    Set("_InvGamma", 1 / (UserGammaAdjust * GammaCorrection));
+    return true;
+}
+
+void PostEffectGreyScale::Describe(Engine::Type<PostEffectGreyScale>& type) {
+    using Self = PostEffectGreyScale;
+    type.Inherit<PostEffect>();
+    type.Field("MixWeight", &Self::MixWeight);
+}
+
+void PostEffectGreyScale::OnRenderImage(Source source, Destination destination) {
+    Set("_MixWeight", MixWeight);
+    PostEffect::OnRenderImage(source, destination);
+}
+
+void PostEffectAutoExposure::Describe(Engine::Type<PostEffectAutoExposure>& type) {
+    using Self = PostEffectAutoExposure;
+    type.Inherit<PostEffect>();
+    type.Field("UserQuality", &Self::UserQuality).Field("MiddleGrey", &Self::MiddleGrey);
+    type.Field("MaxWhite", &Self::MaxWhite);
+}
+
+bool PostEffectAutoExposure::SetUp() {
+    _custSquareSize = static_cast<int>(UserQuality);
+    return true;
+}
+
+void PostEffectAutoExposure::OnRenderImage(Source source, Destination destination) {
+    Set("_ExposureParam", Engine::Vec4(MiddleGrey, MaxWhite, 0, 0));
+    Engine::WorkImage average;
+    for (int size = _custSquareSize; size > 0; size /= 2) {
+        const Engine::WorkImage smaller{glm::ivec2(size)};
+        Engine::Blit(average ? *average.Get() : *source, smaller.Whole());
+        average = smaller;
+    }
+    Set("_AverageTex", average.Get());
+    Pass(source, destination, 1);
+}
+
+}  // namespace Tavro::TechArt
