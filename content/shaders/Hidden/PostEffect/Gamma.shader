@@ -1,0 +1,9 @@
+texture _MainTex white
+float _InvGamma 1
+
+pass Gamma
+include parts/screen
+void main() {
+    vec4 picture = texture(_MainTex, vUv);
+    oColour = vec4(pow(picture.rgb, vec3(_InvGamma)), picture.a);
+}
