@@ -205,6 +205,14 @@ void Figure::WriteClips(tinygltf::Model& model, GltfBuffer& buffer) const {
 
 size_t Figure::TriangleCount() const { return _triangles.size() / 3; }
 
+float Figure::Girth() const {
+    std::vector<float> reaches;
+    for (const Vertex& vertex : _vertices)
+        reaches.push_back(std::hypot(vertex.Position.x, vertex.Position.z));
+    std::ranges::sort(reaches);
+    return reaches.empty() ? 0 : reaches[reaches.size() * 4 / 5];
+}
+
 void Figure::Write(const std::filesystem::path& file) const {
     tinygltf::Model model;
     model.asset.version = "2.0";

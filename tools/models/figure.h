@@ -67,6 +67,8 @@ public:
     void Lift(float height) { _lift = height; }
 
     size_t TriangleCount() const;
+    /// How far from its axis the bulk of it reaches, in cells; a spear or a wing tip does not count.
+    float Girth() const;
     /// As binary glTF.
     void Write(const std::filesystem::path& file) const;
 

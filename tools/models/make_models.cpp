@@ -17,11 +17,13 @@ void Save(const Figure& figure, const path& folder) {
     std::printf("%-18s %5zu triangles\n", figure.Name().c_str(), figure.TriangleCount());
 }
 
-/// The figure, and beside it the template that the game spawns: the pattern with the figure's name filled in.
+/// The figure, and beside it the template that the game spawns: the pattern with the figure's name and the size of
+/// its shadow filled in.
 void SaveWithTemplate(const Figure& figure, const path& pattern, const path& content) {
     Save(figure, content / "figures");
-    const std::string text =
+    std::string text =
         std::regex_replace(Tavro::Foundation::ReadFile(pattern).value(), std::regex("@ModelId@"), figure.Name());
+    text = std::regex_replace(text, std::regex("@ShadowSize@"), std::to_string(figure.Girth() * 1.4f + 0.4f));
     const path file = content / "models" / (figure.Name() + ".json");
     if (!Tavro::Foundation::WriteFile(file, text)) throw std::runtime_error("can't write " + file.string());
 }

@@ -1,0 +1,101 @@
+#include <filesystem>
+
+#include "art/render/look_test.h"
+#include "art/render/post_effects/post_effect.h"
+#include "engine/animation/animator.h"
+#include "engine/render/gles_backend.h"
+
+namespace Tavro::TechArt {
+namespace {
+
+using Engine::Image;
+
+class PostEffectGallery : public LookTest {
+protected:
+    void Open(const char* scene, glm::ivec2 size) {
+        Game.FrameTime = 0.125;
+        Game.Game.Scenes.Load(scene);
+        Game.Run(2);
+        Render().SetBackend(Engine::OpenOffscreen(size));
+    }
+    Image Drawn() {
+        Render().DrawFrame();
+        return Render().Capture();
+    }
+    /// The share of a part's pixels in which two pictures plainly differ.
+    static float Changed(const Image& one, const Image& other, const Engine::Rect& part) {
+        float count = 0;
+        for (auto y = static_cast<int>(part.Y); y < static_cast<int>(part.Top()); ++y) {
+            for (auto x = static_cast<int>(part.X); x < static_cast<int>(part.Right()); ++x)
+                count += glm::length(one.At(x, y).ToColour() - other.At(x, y).ToColour()) > 0.04f ? 1.0f : 0.0f;
+        }
+        return count / (part.Width * part.Height);
+    }
+};
+
+TEST_F(PostEffectGallery, EveryShaderCompilesAndEveryEffectChangesItsPicture) {
+    Open("PostEffectGallery", {1080, 1920});
+    const auto folder = BinaryDir() / "content/shaders";
+    for (const auto& file : std::filesystem::recursive_directory_iterator(folder / "Hidden")) {
+        const std::string name = std::filesystem::relative(file, folder).replace_extension().string();
+        EXPECT_TRUE(file.is_directory() || PostEffectFn::CreateMaterial(name)) << name;
+    }
+
+    Drawn();
+    const Image with = Drawn();
+    EXPECT_TRUE(with.WritePng(BinaryDir() / "screenshots/post_effects.png"));
+    const auto effects = Game.Game.Scenes.FindAll<PostEffect>();
+    EXPECT_EQ(effects.size(), 19u);
+    for (PostEffect* effect : effects)
+        effect->SetEnabled(false);
+    const Image without = Drawn();
+    for (const PostEffect* effect : effects) {
+        const Engine::Rect tile = effect->Object().Get<Engine::Camera>()->PixelRect();
+        EXPECT_GT(Changed(with, without, tile), 0.004f) << effect->Object().Name();
+    }
+    EXPECT_EQ(Changed(with, without, Eye().PixelRect()), 0) << "no effect spills over its camera's part";
+}
+
+TEST_F(PostEffectGallery, EffectsAtTheirNeutralValuesLeaveThePictureAndWhatLiesUnderIt) {
+    Open("QualityViewer", {360, 640});
+    for (PostEffect* effect : Game.Game.Scenes.FindAll<PostEffect>())
+        effect->SetEnabled(false);
+    const Image plain = Drawn();
+    Add(R"("Camera": {"depth": 1, "clear": "Nothing", "cullingMask": 0},
+           "PostEffectColorBalance": {}, "PostEffectGamma": {}, "PostEffectGreyScale": {}, "PostEffectDetailAnime": {},
+           "PostEffectScreenPixelAnime": {}, "PostEffectBlendLayer": {}, "PostEffectScreenMirror": [{}, {}])");
+    EXPECT_EQ(Changed(plain, Drawn(), Eye().PixelRect()), 0);
+}
+
+TEST_F(PostEffectGallery, AShaderThatDoesNotCompileIsReportedAndItsEffectStaysOff) {
+    Game.Game.Content.Provide("shaders/Hidden/PostEffect/Gamma.shader", "pass Broken\ninclude parts/screen\nnonsense\n");
+    Render().SetBackend(Engine::OpenOffscreen({16, 16}));
+    Stage(R"("PostEffectGamma": {})");
+    EXPECT_FALSE(The<PostEffect>().IsEnabled());
+    EXPECT_EQ(Game.Take(Engine::ConsoleEntryType::Exception, "pass Broken"), 1);
+}
+
+TEST_F(PostEffectGallery, TheViewersButtonsChangeTheLevelAndStartTheTimedEffects) {
+    Open("QualityViewer", {360, 640});
+    const Engine::Rect stage{0, 200, 360, 360};
+    Game.Tap("Level6");
+    EXPECT_TRUE(Drawn().WritePng(BinaryDir() / "screenshots/quality_highest.png"));
+    Game.Tap("Level3");
+    EXPECT_EQ(Render().QualityLevel, 3);
+    for (auto* animator : Game.Game.Scenes.FindAll<Engine::Animator>())
+        animator->Speed = 0;
+    for (const std::string button : {"Streak", "Ripple", "Mirror", "Rain", "Focus", "Night", "Photo"}) {
+        const Image before = Drawn();
+        Game.Tap(button);
+        Game.Frame(4);
+        const Image during = Drawn();
+        EXPECT_GT(Changed(before, during, stage), 0.02f) << button;
+        EXPECT_TRUE(during.WritePng(BinaryDir() / "screenshots" / ("timed_" + button + ".png")));
+        Game.FrameTime = 0.25;
+        Game.Run(3);
+        Game.FrameTime = 0.125;
+    }
+}
+
+}  // namespace
+}  // namespace Tavro::TechArt
