@@ -5,7 +5,9 @@
 
 #include "battle/session/modes/phase_flows.h"
 #include "battle/simulation/unit_base.h"
+#include "engine/render/camera.h"
 #include "engine/render/gles_backend.h"
+#include "engine/render/image_effect.h"
 #include "engine/render/render_system.h"
 #include "support/game/battles.h"
 
@@ -32,9 +34,12 @@ void DeployInTurn(size_t turn, size_t kinds) {
                {static_cast<float>(turn / 2 * 4 % 9) - 4, isOwn ? -2 : 2});
 }
 
-/// A frame of a fight of forty units, with effects and the battle's screen; the fallen are replaced.
+/// A frame of a fight of forty units, with effects and the battle's screen; the fallen are replaced. At each of the
+/// two quality levels that players have.
 void RealBattleOfFortyUnits(benchmark::State& state) {
     WholeGame game;
+    if (!EnterLobby(game)) return state.SkipWithError("no lobby");
+    RenderSystem::Current().QualityLevel = static_cast<int>(state.range(0));
     if (!EnterArcadeBattle(game, {.Cards = BusyDeck})) return state.SkipWithError("no battle");
     auto& field = *HVBattleAgent::Instance().BattleField();
     field.SetWillEnd(false);
@@ -59,10 +64,47 @@ void RealBattleOfFortyUnits(benchmark::State& state) {
     RenderSystem::Current().Capture().WritePng(BinaryDir() / "screenshots/real_battle_of_forty_units.png");
 }
 BENCHMARK(RealBattleOfFortyUnits)
+    ->ArgName("quality")
+    ->DenseRange(1, 2)
     ->Iterations(300)
     ->Unit(benchmark::kMillisecond)
     ->MeasureProcessCPUTime()
     ->UseRealTime();
+
+/// What the higher level adds to the drawing of a battle's frame. The same frame is drawn with and without its post
+/// effects by turns, so that whatever else the machine does hits both alike.
+void PostEffectsOfTheHigherLevel(benchmark::State& state) {
+    WholeGame game;
+    if (!EnterLobby(game)) return state.SkipWithError("no lobby");
+    auto& renderer = RenderSystem::Current();
+    renderer.QualityLevel = 2;
+    if (!EnterArcadeBattle(game, {.Cards = BusyDeck})) return state.SkipWithError("no battle");
+    for (size_t turn = 0; turn < 20; ++turn)
+        DeployInTurn(turn, MonstersOfDeck);
+    game.Run(3);
+    renderer.SetBackend(Engine::OpenOffscreen());
+    game.Frame(3);
+    const auto effects = renderer.MainCamera()->Object().GetAll<Engine::ImageEffect>();
+    if (effects.empty()) return state.SkipWithError("no effects");
+
+    std::array<std::vector<double>, 2> frames;
+    for (auto _ : state) {
+        for (const bool isOn : {false, true}) {
+            for (auto* effect : effects)
+                effect->SetEnabled(isOn);
+            const auto start = Stopwatch::now();
+            renderer.DrawFrame();
+            frames[isOn].push_back(MillisecondsSince(start));
+        }
+    }
+    for (auto& times : frames)
+        std::ranges::sort(times);
+    const size_t middle = frames[0].size() / 2;
+    state.counters["plain_ms"] = frames[0][middle];
+    state.counters["added_ms"] = frames[1][middle] - frames[0][middle];
+    state.counters["added_to_fastest_ms"] = frames[1].front() - frames[0].front();
+}
+BENCHMARK(PostEffectsOfTheHigherLevel)->Iterations(200)->Unit(benchmark::kMillisecond)->UseRealTime();
 
 /// Every frame from the opening to the result, first deploys included.
 void LongestFrameOfABattle(benchmark::State& state) {

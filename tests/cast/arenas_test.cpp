@@ -11,6 +11,7 @@ using CastArenas = CastTest;
 TEST_F(CastArenas, FromBothEndsSomethingMovesAndNothingHidesACell) {
     auto& render = Game.Game.System<RenderSystem>();
     render.SetBackend(OpenOffscreen({540, 960}));
+    render.QualityLevel = 1;  // the rim's bloom would reach the outer cells
     Game.FrameTime = 0.25;
     std::vector<Image> pictures;
     for (const float side : {1.0f, -1.0f}) {

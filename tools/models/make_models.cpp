@@ -23,7 +23,7 @@ void SaveWithTemplate(const Figure& figure, const path& pattern, const path& con
     Save(figure, content / "figures");
     std::string text =
         std::regex_replace(Tavro::Foundation::ReadFile(pattern).value(), std::regex("@ModelId@"), figure.Name());
-    text = std::regex_replace(text, std::regex("@ShadowSize@"), std::to_string(figure.Girth() * 1.4f + 0.4f));
+    text = std::regex_replace(text, std::regex("@ShadowSize@"), std::to_string(figure.Girth() * 1.2f + 0.28f));
     const path file = content / "models" / (figure.Name() + ".json");
     if (!Tavro::Foundation::WriteFile(file, text)) throw std::runtime_error("can't write " + file.string());
 }

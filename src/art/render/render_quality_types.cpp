@@ -10,6 +10,7 @@
 #include "art/render/post_effects/colour_grading.h"
 #include "art/render/post_effects/object_glow.h"
 #include "art/render/quality/art_scene_manager.h"
+#include "art/render/quality/start_with_camera.h"
 #include "art/render/scene_lights/dof_ctrl.h"
 #include "art/render/scene_lights/scene_lights.h"
 #include "art/render/scene_lights/weather.h"
@@ -35,7 +36,8 @@ void AddEach(Engine::TypeRegistry& types) {
 }  // namespace
 
 void RegisterRenderQualityTypes(Engine::TypeRegistry& types) {
-    AddEach<QualityConfig, RenderData, ArtSceneManager, MixGlobalAdjustManager, MixGlobalAdjustSender>(types);
+    AddEach<QualityConfig, RenderData, ArtSceneManager, StartWithCamera, MixGlobalAdjustManager, MixGlobalAdjustSender>(
+        types);
     AddEach<ArtModelCtrl, ShadowCtrl, ShadowPlane, GroundShadow, TeamColorPack, TeamColorCtrl>(types);
     AddEach<SunPointSetup, ProbeLightManager, SceneGlowTime, SetFogRange, DofCtrl>(types);
     AddEach<SceneGlobalSetting, WeatherArea, WeatherAreaUpdate, XblockSound, XblockSoundReverb>(types);

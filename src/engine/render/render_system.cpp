@@ -139,7 +139,8 @@ void RenderSystem::DrawThroughEffects(Camera& camera, const std::vector<Ref<Imag
         if (effect) Guard(effect.Get(), [&] { effect->OnPreCull(); });
     }
 
-    const DrawTarget end{camera.Target.get(), camera.PixelRect()};
+    // Later cameras find no depth there, rather than that of some earlier frame.
+    const DrawTarget end{.Target = camera.Target.get(), .Viewport = camera.PixelRect(), .ClearDepth = true};
     const glm::ivec2 size(end.Viewport.Width, end.Viewport.Height);
     const WorkImage seen(size, /*hasDepth=*/true);
     DrawTarget first = TargetOf(camera);

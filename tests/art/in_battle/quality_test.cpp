@@ -19,7 +19,7 @@ TEST(QualityInBattle, UnitsStandOnShadowsAndOnlyTheHigherLevelHasPostEffects) {
         QualitySettingHelper::SetQuality(level);
         ASSERT_TRUE(EnterArcadeBattle(game));
         float x = -3;
-        for (const int32_t card : {100030100, 100040200, 100010300, 100050100}) {
+        for (const int32_t card : {100030100, 100040200, 100010300, 100030600}) {
             DeployCard(HVCamp::Player1, card, {x, -4});
             DeployCard(HVCamp::Player2, card, {x, 4});
             x += 2;

@@ -2,7 +2,6 @@
 
 #include "art/render/look_test.h"
 #include "art/render/post_effects/post_effect.h"
-#include "engine/animation/animator.h"
 #include "engine/render/gles_backend.h"
 
 namespace Tavro::TechArt {
@@ -17,6 +16,7 @@ protected:
         Game.Game.Scenes.Load(scene);
         Game.Run(2);
         Render().SetBackend(Engine::OpenOffscreen(size));
+        Game.Frame(2);
     }
     Image Drawn() {
         Render().DrawFrame();
@@ -41,7 +41,6 @@ TEST_F(PostEffectGallery, EveryShaderCompilesAndEveryEffectChangesItsPicture) {
         EXPECT_TRUE(file.is_directory() || PostEffectFn::CreateMaterial(name)) << name;
     }
 
-    Drawn();
     const Image with = Drawn();
     EXPECT_TRUE(with.WritePng(BinaryDir() / "screenshots/post_effects.png"));
     const auto effects = Game.Game.Scenes.FindAll<PostEffect>();
@@ -68,7 +67,8 @@ TEST_F(PostEffectGallery, EffectsAtTheirNeutralValuesLeaveThePictureAndWhatLiesU
 }
 
 TEST_F(PostEffectGallery, AShaderThatDoesNotCompileIsReportedAndItsEffectStaysOff) {
-    Game.Game.Content.Provide("shaders/Hidden/PostEffect/Gamma.shader", "pass Broken\ninclude parts/screen\nnonsense\n");
+    Game.Game.Content.Provide("shaders/Hidden/PostEffect/Gamma.shader",
+                              "pass Broken\ninclude parts/screen\nnonsense\n");
     Render().SetBackend(Engine::OpenOffscreen({16, 16}));
     Stage(R"("PostEffectGamma": {})");
     EXPECT_FALSE(The<PostEffect>().IsEnabled());
@@ -77,13 +77,13 @@ TEST_F(PostEffectGallery, AShaderThatDoesNotCompileIsReportedAndItsEffectStaysOf
 
 TEST_F(PostEffectGallery, TheViewersButtonsChangeTheLevelAndStartTheTimedEffects) {
     Open("QualityViewer", {360, 640});
-    const Engine::Rect stage{0, 200, 360, 360};
+    const Engine::Rect stage{0, 240, 360, 320};
     Game.Tap("Level6");
+    EXPECT_EQ(Render().QualityLevel, 6);
     EXPECT_TRUE(Drawn().WritePng(BinaryDir() / "screenshots/quality_highest.png"));
     Game.Tap("Level3");
     EXPECT_EQ(Render().QualityLevel, 3);
-    for (auto* animator : Game.Game.Scenes.FindAll<Engine::Animator>())
-        animator->Speed = 0;
+    Game.Find("Lantern")->SetActive(false);  // it turns
     for (const std::string button : {"Streak", "Ripple", "Mirror", "Rain", "Focus", "Night", "Photo"}) {
         const Image before = Drawn();
         Game.Tap(button);

@@ -54,7 +54,8 @@ protected:
     std::vector<T> Seen(const std::string& shader, size_t pass, const char* value) const {
         std::vector<T> seen;
         for (const auto& call : Recording->Calls()) {
-            if (call.Shader == "Hidden/PostEffect/" + shader && call.Pass == pass) seen.push_back(call.Values.Get<T>(value));
+            if (call.Shader == "Hidden/PostEffect/" + shader && call.Pass == pass)
+                seen.push_back(call.Values.Get<T>(value));
         }
         return seen;
     }

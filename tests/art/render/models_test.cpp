@@ -50,7 +50,8 @@ TEST_F(ModelLook, EachQualityLevelGivesAModelItsOneShadow) {
 TEST_F(ModelLook, ShapesAndTeamColoursBeyondTheirListsTakeTheLast) {
     const auto data = Game.Game.Assets.Load<RenderData>("RenderInclude");
     data->UseCustomFakeShadow = true;
-    ManagedStage(1, "", Shadowed + std::string(R"(, {"name": "Scarf", "MeshRenderer": {"materials": ["materials/paper"]},
+    ManagedStage(1, "",
+                 Shadowed + std::string(R"(, {"name": "Scarf", "MeshRenderer": {"materials": ["materials/paper"]},
                                                      "TeamColorCtrl": {"TargetRenderers": ["."], "TeamColorId": 7}})"));
     const auto mesh = The<ShadowPlane>().SharedMesh();
     EXPECT_EQ(mesh->Name, "shadow_Diamond");
@@ -68,16 +69,21 @@ TEST_F(ModelLook, QueuesAreMovedOnTheMaterialsThatEachComponentReaches) {
         {R"("ChangeRenderQueue": {})", {101, 101, 101, 100}},
         {R"("AbsoluteSortQueue": {})", {2450, 2450, 2450, 2450}},
         {R"("AbsoluteSortQueueAllChildren": {"EditSharedMaterial": false})", {2400, 100, 2400, 100}},
-        {R"("AbsoluteSortQueue": {"UserQueueType": "By_Sorce_Material", "EditSharedMaterial": false})", {3000, 3000, 3000, 3000}}};
+        {R"("AbsoluteSortQueue": {"UserQueueType": "By_Sorce_Material", "EditSharedMaterial": false})",
+         {3000, 3000, 3000, 3000}}};
     const auto shared = Game.Game.Assets.Load<Engine::Material>("materials/plain");
     for (const auto& [component, queues] : cases) {
         shared->SetQueue(100);
-        const auto renderers = Add(component + std::string(R"(, "MeshRenderer": {"materials": ["materials/plain", null, "materials/plain"]},
+        const auto renderers =
+            Add(component +
+                std::string(R"(, "MeshRenderer": {"materials": ["materials/plain", null, "materials/plain"]},
             "children": [{"MeshRenderer": {"materials": ["materials/plain"]}}, {"MeshRenderer": {}}, {"FixRenderQueue": {}}])"))
-                                   .GetAllInChildren<Engine::Renderer>();
+                .GetAllInChildren<Engine::Renderer>();
         Game.Frame();
         EXPECT_EQ((std::array{renderers[0]->SharedMaterial(0)->Queue(), renderers[0]->SharedMaterial(2)->Queue(),
-                              renderers[1]->SharedMaterial()->Queue(), shared->Queue()}), queues) << component;
+                              renderers[1]->SharedMaterial()->Queue(), shared->Queue()}),
+                  queues)
+            << component;
     }
 }
 
@@ -88,7 +94,8 @@ TEST_F(ModelLook, ActionsFromFilesChangeAModelsMaterialsAndMachines) {
         "ColorWork": [{"PropertyName": "_Color", "Value": [1, 0, 0, 1]}], "FloatWork": [{"PropertyName": "_Unknown", "Value": 1}],
         "TextureWork": [{"PropertyName": "_MainTex", "MapTile": [2, 3], "MapOffset": [4, 5]}]}})");
     content.Provide("mood.json", R"({"ModifyAnimatorState": {"IntGroup": [{"IntName": "Mood", "Value": 3}]}})");
-    content.Provide("bow.json", R"({"ModifyAnimatorState": {"TargetStateMethod": "PlayState", "TargetStateName": "Bow"}})");
+    content.Provide("bow.json",
+                    R"({"ModifyAnimatorState": {"TargetStateMethod": "PlayState", "TargetStateName": "Bow"}})");
     content.Provide("checks.json", R"({"SettingGroup": [{"ModifyActions": ["red", "mood", "bow"]}]})");
     auto& model = Add(R"("ModelChecker": {"UserConfig": "checks"}, "Animator": {"machine": "machine"},
                          "MeshRenderer": {"materials": [null, "materials/plain", "materials/flat"]})");
@@ -115,7 +122,8 @@ TEST_F(ModelLook, ABakedSkinStopsRays) {
 }
 
 TEST_F(ModelLook, LightsGlowAndFogRangeReachTheShaders) {
-    auto& sun = Add(R"("rotation": [90, 0, 0], "Light": {"tint": [1, 0.5, 0, 1], "intensity": 2}, "ProbeLightManager": {},
+    auto& sun =
+        Add(R"("rotation": [90, 0, 0], "Light": {"tint": [1, 0.5, 0, 1], "intensity": 2}, "ProbeLightManager": {},
                        "SceneGlowTime": {"GlobalGlowFreq": 3.14159265}, "SetFogRange": {"StartDistance": 5, "EndDistance": 6})");
     EXPECT_TRUE(IsNear(Global("_CustWorldLightDir"), {0, 1, 0, 0}));
     EXPECT_EQ(Global("_CustLightColor"), Vec4(2, 1, 0, 0));

@@ -24,8 +24,10 @@ protected:
     }
     Engine::Ref<PostEffect> Only(const std::string& effect) {
         if (_last) _last->DestroyNow();
-        _last = &Add(R"("Camera": {}, "children": [{"name": "Near", "position": [0, 0, 10]}, {"name": "Far", "position": [0, 0, 20]}],
-                        "PostEffect)" + effect);
+        _last = &Add(
+            R"("Camera": {}, "children": [{"name": "Near", "position": [0, 0, 10]}, {"name": "Far", "position": [0, 0, 20]}],
+                        "PostEffect)" +
+            effect);
         Game.Frame();
         return _last->Get<PostEffect>();
     }
@@ -43,13 +45,15 @@ TEST_F(PostEffects, EachRunsItsPassesAtItsSizesAndGivesItsImagesBack) {
         {R"(ObjBloom": {"ObjBloomSampleCount": 1})", "0:180 1:180 2:180 3"},
         {R"(BlendLayer": {"BlurSampleCount": 1, "UserBlendMode": "Multiply"})", "c:180 0:180 1:180 3"},
         {R"(AmbientOcclusion": {"CustomAoCamera": "."})", "1:180 3:180 3:180 4"},
-        {R"(AmbientOcclusion": {"CustomAoCamera": ".", "m_SampleCount": "High", "ForceAoBlurAsQuality": false})", "2:180 3:720 3:720 4"},
+        {R"(AmbientOcclusion": {"CustomAoCamera": ".", "m_SampleCount": "High", "ForceAoBlurAsQuality": false})",
+         "2:180 3:720 3:720 4"},
         {R"(DepthField": {"CustomDofCamera": ".", "UserDofType": "FarAndNear", "ForceDofDepthAsQuality": false, "DofBlurSampleCount": 1})",
          "2:720 c:180 3:180 4:180 5"},
         {R"(Blur": {"BlurSampleCount": 1, "UseMaskMap": true})", "c:180 0:180 1:180 3"},
         {R"(FogAdvance": {"CustomFogCamera": ".", "UserFogMode": "Distance"})", "2"},
         {R"(SunShaft": {"CustomSunCamera": ".", "SunTransform": "Far", "SunBlurSampleCount": 1, "ForceSunDepthAsQuality": false,
-                        "screenBlendMode": "Add"})", "2:720 1:180 1:720 4"},
+                        "screenBlendMode": "Add"})",
+         "2:720 1:180 1:720 4"},
         {R"(AutoExposure": {})", "c:128 c:64 c:32 c:16 c:8 c:4 c:2 c:1 1"},
         {R"(Gamma": {}, "PostEffectGreyScale": {}, "PostEffectColorBalance": {})", "0:720 0:720 0"},
         {R"(RadialBlurSimple": {"BlurCenterTransform": "Near"})", "0:180 2"},
@@ -72,8 +76,9 @@ TEST_F(PostEffects, EachRunsItsPassesAtItsSizesAndGivesItsImagesBack) {
 }
 
 TEST_F(PostEffects, OneThatLacksSomethingDisablesItselfAndThePicturePassesBy) {
-    for (const char* effect : {R"(AmbientOcclusion": {})", R"(DepthField": {})", R"(FogAdvance": {})", R"(LutColorGrade": {})",
-                               R"(SunShaft": {"CustomSunCamera": "."})", R"(RadialBlurSimple": {})"}) {
+    for (const char* effect :
+         {R"(AmbientOcclusion": {})", R"(DepthField": {})", R"(FogAdvance": {})", R"(LutColorGrade": {})",
+          R"(SunShaft": {"CustomSunCamera": "."})", R"(RadialBlurSimple": {})"}) {
         EXPECT_FALSE(Only(effect)->IsEnabled()) << effect;
         EXPECT_EQ(Passes(), "") << effect;
     }
@@ -90,7 +95,9 @@ TEST_F(PostEffects, HelperCamerasDrawOnlyWhatGlowsAndNeverOntoTheScreen) {
           R"({"position": [0, 0, 5], "MeshRenderer": {"mesh": "quad", "materials": ["look/gallery/lantern"]}},
              {"position": [0, 0, 40], "MeshRenderer": {"mesh": "quad", "materials": ["look/gallery/lantern"]}},
              {"position": [0, 0, 5], "layer": "UI", "MeshRenderer": {"mesh": "quad", "materials": ["materials/plain"]}})");
-    const auto draws = [&](const char* shader) { return std::ranges::count(Recording->Calls(), shader, &Engine::RecordingBackend::Call::Shader); };
+    const auto draws = [&](const char* shader) {
+        return std::ranges::count(Recording->Calls(), shader, &Engine::RecordingBackend::Call::Shader);
+    };
     EXPECT_EQ(draws("Hidden/CameraReplace/ObjBloomMask"), 1) << "the far one is beyond its reach";
     EXPECT_EQ(draws("lantern"), 2);
     EXPECT_EQ(draws("plain"), 2);
@@ -154,8 +161,9 @@ TEST_F(PostEffects, TheDetailOverlayStopsBendingWhenItIsSetUpWithoutVectors) {
 }
 
 TEST_F(PostEffects, AScreenShotIsShownOneFrameLaterAndItsFrameStillReachesTheScreen) {
-    Stage(R"("ScreenShotSender": {"enabled": false, "FixScreenShader": "shaders/copy", "AdjustScreenTfm": "Photo", "TargetScreenRender": "Photo"})",
-          R"({"name": "Photo", "MeshRenderer": {"mesh": "quad", "materials": ["materials/plain"]}}, {"name": "Flash"},
+    Stage(
+        R"("ScreenShotSender": {"enabled": false, "FixScreenShader": "shaders/copy", "AdjustScreenTfm": "Photo", "TargetScreenRender": "Photo"})",
+        R"({"name": "Photo", "MeshRenderer": {"mesh": "quad", "materials": ["materials/plain"]}}, {"name": "Flash"},
              {"ScreenShotCtrl": {"TargetScreenShotSender": "Eye", "TargetScreenShotObj": "Photo", "TargetAnimeObj": "Flash"}})");
     auto& photo = *Game.Find("Photo")->Get<Engine::Renderer>();
     EXPECT_EQ(Passes(), "c:720 c");

@@ -1,3 +1,4 @@
+#include "art/components/displays/show_debug.h"
 #include "art/render/global_mix/mix_global_adjust.h"
 #include "art/render/look_test.h"
 #include "art/render/panels/debug_posteffect.h"
@@ -5,7 +6,6 @@
 #include "art/render/quality/art_scene_manager.h"
 #include "art/render/quality/quality_state.h"
 #include "art/render/screen_anims/radial_blur.h"
-#include "art/components/displays/show_debug.h"
 #include "engine/panels/panels.h"
 
 namespace Tavro::TechArt {
@@ -39,11 +39,13 @@ TEST_F(Quality, AFullRefreshBuildsEveryEffectOnceInOrderWithItsValues) {
     ManagedStage(9, R"("SkydomPrefab": "look/sky")", SunPoint);
     The<ArtSceneManager>().SetUpScene();
     Game.Frame();
-    EXPECT_EQ(Effects(),
-              "AmbientOcclusion ColorBalance (LutColorGrade) AlphaBloom Bloom AutoExposure SunShaft FogAdvance DepthField "
-              "(RadialBlurSimple) (ScreenPixelAnime) Gamma (ScreenMirror)");
+    EXPECT_EQ(
+        Effects(),
+        "AmbientOcclusion ColorBalance (LutColorGrade) AlphaBloom Bloom AutoExposure SunShaft FogAdvance DepthField "
+        "(RadialBlurSimple) (ScreenPixelAnime) Gamma (ScreenMirror)");
     EXPECT_EQ(std::ranges::count(Game.Game.Scenes.FindAll<Engine::Component>(), "_PosConstraint_Root",
-                                 [](auto* component) { return component->Object().Name(); }), 1);
+                                 [](auto* component) { return component->Object().Name(); }),
+              1);
     EXPECT_EQ(Eye().DepthTexture, DepthTextureMode::DepthNormals);
     EXPECT_EQ(Render().MaxShaderLevel, 600);
     EXPECT_TRUE(IsNear(Global("_WindVector"), {0.7071f, 0, 0.7071f, 3}));
@@ -89,15 +91,19 @@ TEST_F(Quality, TheLevelAndTheScenesOverridesDecideWhatRuns) {
 }
 
 TEST_F(Quality, OnlyEffectsOnTheOcclusionsCameraShareItsNormals) {
-    ManagedStage(6, R"("UseCustomAoCamera": true, "CustomAoCamera": "Other", "UseCustomFogCamera": true, "CustomFogCamera": "Other")",
-                 R"({"name": "Other", "Camera": {}})");
+    ManagedStage(
+        6,
+        R"("UseCustomAoCamera": true, "CustomAoCamera": "Other", "UseCustomFogCamera": true, "CustomFogCamera": "Other")",
+        R"({"name": "Other", "Camera": {}})");
     EXPECT_TRUE(The<PostEffectFogAdvance>().WorkMaterial()->IsKeywordOn("DepthNormal_ON"));
     EXPECT_TRUE(The<PostEffectDepthField>().WorkMaterial()->IsKeywordOn("DepthNormal_OFF"));
     EXPECT_EQ(Eye().DepthTexture, DepthTextureMode::Depth);
 }
 
 TEST_F(Quality, WithoutItsCameraItWarnsAndStillSetsTheGlobals) {
-    ManagedStage(2, R"("UseCustomPostEffectCamera": true, "CustomVectorGroup": [{"PropName": "_Own", "VectorVal": [1, 2, 3, 4]}])");
+    ManagedStage(
+        2,
+        R"("UseCustomPostEffectCamera": true, "CustomVectorGroup": [{"PropName": "_Own", "VectorVal": [1, 2, 3, 4]}])");
     EXPECT_EQ(Game.Take(Engine::ConsoleEntryType::Warning, "Miss !!!!  Custom PostEffect Camera."), 1);
     EXPECT_EQ(Effects(), "");
     EXPECT_EQ(Global("_Own"), Vec4(1, 2, 3, 4));
@@ -122,7 +128,8 @@ TEST_F(Quality, APulseOfFocusLeavesTheFogItsDepth) {
 TEST_F(Quality, ABlendStartsFromWhatIsShownButTheFogFromTheScenes) {
     Render().Fog.Start = 10;
     ManagedStage(3, R"("GlobalEnvAdjust": [0.2, 0.4, 0.6, 0.5])");
-    const std::string fog = R"("MixGlobalAdjustSender": {"UseSceneColorAsTarget": false, "UseFogColor": true, "FogTargetParam": [30, 90],
+    const std::string fog =
+        R"("MixGlobalAdjustSender": {"UseSceneColorAsTarget": false, "UseFogColor": true, "FogTargetParam": [30, 90],
                                                          "FogTargetWeightByTime": [[0, 0, 2, 2], [1, 2, 2, 2]]})";
     Add(fog);
     Game.Run(1.5);
@@ -143,7 +150,8 @@ TEST_F(Quality, ABlendStartsFromWhatIsShownButTheFogFromTheScenes) {
 
 TEST_F(Quality, ControllersDoNothingThatTheLevelForbids) {
     ManagedStage(2);
-    auto& asking = Add(R"("position": [0, 0, 5], "MixGlobalAdjustSender": {}, "ScreenDetailAnime": {}, "RadialBlurSimple": {},
+    auto& asking =
+        Add(R"("position": [0, 0, 5], "MixGlobalAdjustSender": {}, "ScreenDetailAnime": {}, "RadialBlurSimple": {},
                           "ScreenMirror": {}, "ScreenPixelAnime": {})");
     Game.Frame();
     EXPECT_EQ(Effects(), "ColorBalance Bloom");
@@ -153,7 +161,8 @@ TEST_F(Quality, ControllersDoNothingThatTheLevelForbids) {
 TEST_F(Quality, TheDevelopersPanelRewritesTheCustomLevel) {
     ManagedStage(1, "", SunPoint + R"(, {"DebugPosteffect": {}}, {"position": [0, 0, 5], "RadialBlurSimple": {}})");
     Game.Frame();
-    for (const char* text : {"Show DebugUI", "Gamma", "SunShaft", "ObjBloom", "RadialBlur", "Update  Quality == Customize"})
+    for (const char* text :
+         {"Show DebugUI", "Gamma", "SunShaft", "ObjBloom", "RadialBlur", "Update  Quality == Customize"})
         PressPanel(text);
     EXPECT_EQ(Render().QualityLevel, 5);
     EXPECT_EQ(Effects(), "SunShaft RadialBlurSimple (ScreenPixelAnime) Gamma (ScreenMirror)");

@@ -17,7 +17,8 @@ void RenderQueueShift::OnStart() {
         if (!renderer) continue;
         const size_t slots = _reach == Reach::AllMaterials ? renderer->MaterialCount() : 1;
         for (size_t slot = 0; slot < slots; ++slot) {
-            if (Engine::Material* material = renderer->OwnMaterial(slot)) material->SetQueue(material->Queue() + RenderQueueAdd);
+            if (Engine::Material* material = renderer->OwnMaterial(slot))
+                material->SetQueue(material->Queue() + RenderQueueAdd);
         }
     }
 }
@@ -31,7 +32,8 @@ void AbsoluteSortQueue::Describe(Engine::Type<AbsoluteSortQueue>& type) {
 void AbsoluteSortQueue::Sort(Engine::Renderer& renderer) const {
     renderer.SortingOrder = UserSortingOrder;
     const bool isByShader = UserQueueType == QueueType::By_Sorce_Material;
-    Engine::Material* material = isByShader || EditSharedMaterial ? renderer.SharedMaterial().get() : renderer.OwnMaterial();
+    Engine::Material* material =
+        isByShader || EditSharedMaterial ? renderer.SharedMaterial().get() : renderer.OwnMaterial();
     if (material) material->SetQueue(isByShader ? -1 : UserRenderQueue);
 }
 

@@ -26,8 +26,8 @@ struct MixSettings {
     static void Describe(Engine::Type<MixSettings>& type);
 };
 
-/// The mixer of a scene: it blends while it is enabled, and disables itself at the end. The next blend starts where this
-/// one stopped, but for the fog, which always starts from the scene's.
+/// The mixer of a scene: it blends while it is enabled, and disables itself at the end. The next blend starts where
+/// this one stopped, but for the fog, which always starts from the scene's.
 class MixGlobalAdjustManager final : public Engine::Component, public MixSettings {
 public:
     /// Tells it the look that the scene was built with and shows now.

@@ -23,8 +23,8 @@ public:
 
     static void Describe(Engine::Type<ModelCheckerConfig>& type) {
         using Self = ModelCheckerConfig;
-    type.Field("ButtonHeight", &Self::ButtonHeight).Field("ButtonWidth", &Self::ButtonWidth);
-    type.Field("SettingGroup", &Self::SettingGroup);
+        type.Field("ButtonHeight", &Self::ButtonHeight).Field("ButtonWidth", &Self::ButtonWidth);
+        type.Field("SettingGroup", &Self::SettingGroup);
     }
 };
 
@@ -37,8 +37,8 @@ public:
 
     static void Describe(Engine::Type<ModelChecker>& type) {
         using Self = ModelChecker;
-    type.Field("WidthCount", &Self::WidthCount).Field("SpaceX", &Self::SpaceX).Field("SpaceZ", &Self::SpaceZ);
-    type.Field("UserConfig", &Self::UserConfig);
+        type.Field("WidthCount", &Self::WidthCount).Field("SpaceX", &Self::SpaceX).Field("SpaceZ", &Self::SpaceZ);
+        type.Field("UserConfig", &Self::UserConfig);
     }
 };
 

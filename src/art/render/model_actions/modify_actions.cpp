@@ -107,7 +107,8 @@ void ModifyMaterial::ModifyOneMaterial(Engine::Material& material) const {
     setAll(ColorWork);
     setAll(VectorWork);
     for (const TextureProp& texture : TextureWork) {
-        if (material.Has(texture.PropertyName)) material.SetTiling(texture.PropertyName, texture.MapTile, texture.MapOffset);
+        if (material.Has(texture.PropertyName))
+            material.SetTiling(texture.PropertyName, texture.MapTile, texture.MapOffset);
     }
 }
 

@@ -60,7 +60,8 @@ void DebugPosteffect::OnEnable() {
 void DebugPosteffect::OnGui() {
     const Engine::Rect top{(ScreenWidth() - PanelWidth) / 2, 0, PanelWidth, static_cast<float>(CustButtonHeight)};
     bool& isOpen = PanelState::Current().IsOpen;
-    if (Engine::Panels::Current().Button(top, "Show DebugUI", {.FontSize = static_cast<float>(CustFontSize)})) isOpen = !isOpen;
+    if (Engine::Panels::Current().Button(top, "Show DebugUI", {.FontSize = static_cast<float>(CustFontSize)}))
+        isOpen = !isOpen;
     if (!isOpen) return;
     DrawToggles();
     DrawButtons();
@@ -97,7 +98,8 @@ void DebugPosteffect::DrawButtons() {
         PostEffectFn::ShowDebugInfo("Button Scale Down == " + std::to_string(CustButtonHeight));
     }
     if (button("DebugText Bigger", 4, 2, 4) && _showInfo) _showInfo->CustFontSize += 3;
-    if (button("DebugText Smaller", 4, 3, 4) && _showInfo) _showInfo->CustFontSize = std::max(_showInfo->CustFontSize - 3, 3);
+    if (button("DebugText Smaller", 4, 3, 4) && _showInfo)
+        _showInfo->CustFontSize = std::max(_showInfo->CustFontSize - 3, 3);
     if (applies) ApplyToggles();
 }
 
@@ -112,7 +114,8 @@ void DebugPosteffect::ApplyToggles() {
     const auto& scenes = Engine::Game::Current().Scenes;
     const auto blurs = record.RadialBlurOn ? scenes.FindAll<RadialBlurSimple>() : std::vector<RadialBlurSimple*>();
     if (record.RadialBlurOn) PostEffectFn::ShowDebugInfo("RadialBlur Count == " + std::to_string(blurs.size()));
-    if (record.SunShaftOn) PostEffectFn::ShowDebugInfo("Sun Count==" + std::to_string(scenes.FindAll<SunPointSetup>().size()));
+    if (record.SunShaftOn)
+        PostEffectFn::ShowDebugInfo("Sun Count==" + std::to_string(scenes.FindAll<SunPointSetup>().size()));
     Engine::RenderSystem::Current().QualityLevel = QualityConfig::CustomizeLevel;
     _artCtrl->SwitchQualityAndSetGlobal(true);
 

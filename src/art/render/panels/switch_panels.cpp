@@ -34,7 +34,8 @@ void SwtichGo::Describe(Engine::Type<SwtichGo>& type) {
 }
 
 void SwtichGo::OnGui() {
-    if (Engine::Panels::Current().Button({0, 0, 200, 80}, "Change State") && UserAnimator) UserAnimator->SetTrigger("Go");
+    if (Engine::Panels::Current().Button({0, 0, 200, 80}, "Change State") && UserAnimator)
+        UserAnimator->SetTrigger("Go");
 }
 
 }  // namespace Tavro::TechArt

@@ -40,7 +40,8 @@ bool PostEffectAmbientOcclusion::SetUp() {
 
 void PostEffectAmbientOcclusion::OnRenderImage(Source source, Destination destination) {
     Engine::WorkImage occlusion = Reduced(source, _divideMap);
-    Set("_NoiseScale", Engine::Vec4(Engine::Vec2(occlusion.Get()->Width(), occlusion.Get()->Height()) / _noiseSize, 0, 0));
+    Set("_NoiseScale",
+        Engine::Vec4(Engine::Vec2(occlusion.Get()->Width(), occlusion.Get()->Height()) / _noiseSize, 0, 0));
     Pass(nullptr, occlusion.Whole(), _passID);
 
     const auto blur = [&](Source from, const Engine::Vec2& direction) {

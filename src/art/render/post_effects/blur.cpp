@@ -45,7 +45,8 @@ bool PostEffectDepthField::SetUp() {
     _nowDofType = static_cast<int>(UserDofType);
     _ladder = {UserResolution, DofBlurSampleDistance, DofBlurSampleCount};
     _subDivideCount = ForceDofDepthAsQuality ? _ladder.DivideMap : 1;
-    const float far = DepthShare(*CustomDofCamera, DepthOfFieldFar), near = DepthShare(*CustomDofCamera, DepthOfFieldNear);
+    const float far = DepthShare(*CustomDofCamera, DepthOfFieldFar),
+                near = DepthShare(*CustomDofCamera, DepthOfFieldNear);
     Set("_DepthFarParam", Engine::Vec4(far, DepthOfFieldFarPower, DepthOfFieldFarScale, 0));
     Set("_DepthNearParam", Engine::Vec4(near, DepthOfFieldNearPower, DepthOfFieldNearScale, 0));
     PostEffectFn::UpdateCameraDepthMode(_workMat.get(), UseDepthNormal, CustomDofCamera.Get());
@@ -66,9 +67,9 @@ void PostEffectDepthField::OnRenderImage(Source source, Destination destination)
 void PostEffectDepthField::OnDisable() {
     PostEffect::OnDisable();
     if (!UseNoDepthModeWhenDisable || !CustomDofCamera || UseDepthNormal) return;
-    const bool isStillRead = std::ranges::any_of(CustomDofCamera->Object().GetAll<PostEffect>(), [&](PostEffect* effect) {
-        return effect != this && effect->IsEnabled() && effect->ReadsDepth();
-    });
+    const bool isStillRead = std::ranges::any_of(
+        CustomDofCamera->Object().GetAll<PostEffect>(),
+        [&](PostEffect* effect) { return effect != this && effect->IsEnabled() && effect->ReadsDepth(); });
     if (!isStillRead) CustomDofCamera->DepthTexture = Engine::DepthTextureMode::None;
 }
 

@@ -58,7 +58,8 @@ Engine::SceneObject* FindSunPoint() {
 }  // namespace
 
 void ArtSceneManager::SetPostEffect(bool myNewOn) {
-    Camera* found = UseCustomPostEffectCamera ? CustomPostEffectCamera.Get() : Engine::RenderSystem::Current().MainCamera();
+    Camera* found =
+        UseCustomPostEffectCamera ? CustomPostEffectCamera.Get() : Engine::RenderSystem::Current().MainCamera();
     if (!found) {
         return Framework::DebugLogger::LogWarning(
             "{0}", UseCustomPostEffectCamera ? "Miss !!!!  Custom PostEffect Camera." : "Miss !!!!  Main Camera.");
@@ -85,7 +86,8 @@ void ArtSceneManager::SetPostEffect(bool myNewOn) {
     SetValueForExporsure(camera, on(SceneExposureOn, record.AutoExposureCorrectionOn), myNewOn);
     SetValueForSunShaft(sun, on(SceneSunShaftOn, record.SunShaftOn), myNewOn, CheckCameraDepthNr(sun, aoOn));
     SetValueForFogAdv(fog, on(SceneFogAdvOn, record.FogAdvanceOn), myNewOn, CheckCameraDepthNr(fog, aoOn));
-    SetValueForDepthOfField(dof, on(SceneDepthOfFieldOn, record.DepthOfFieldOn), myNewOn, CheckCameraDepthNr(dof, aoOn));
+    SetValueForDepthOfField(dof, on(SceneDepthOfFieldOn, record.DepthOfFieldOn), myNewOn,
+                            CheckCameraDepthNr(dof, aoOn));
     SetValueForRadialBlur(camera, on(SceneRadialBlurOn, record.RadialBlurOn), myNewOn);
     SetValueForGamma(camera, on(SceneGammaOn, record.GammaCorrectionOn), myNewOn);
     SetValueForScreenMirror(camera, on(SceneMirrorOn, record.MirrorOn), myNewOn);
@@ -111,7 +113,8 @@ void ArtSceneManager::SetValueForColorBalance(Camera& myCamera, bool myOn, bool 
 }
 
 void ArtSceneManager::SetValueForLutColorGrade(Camera& myCamera, bool myOn, bool myNewOn) {
-    Apply<PostEffectLutColorGrade>(myCamera, myOn, myNewOn, [&](PostEffectLutColorGrade& effect) { effect.Lut3dMap = Lut3dMap; });
+    Apply<PostEffectLutColorGrade>(myCamera, myOn, myNewOn,
+                                   [&](PostEffectLutColorGrade& effect) { effect.Lut3dMap = Lut3dMap; });
 }
 
 void ArtSceneManager::SetValueForObjBloom(Camera& myCamera, bool myOn, bool myNewOn) {

@@ -20,22 +20,25 @@ TAVRO_ENUM(CustOverrideShader, int32_t, Use_Project_Config, Force_Unlit_200, For
 
 /// The look of a scene; there is one in it. When it starts it picks the record of the renderer's quality level, hands
 /// the scene's values to all shaders and sets up the camera's post effects. Nothing is undone when it goes.
-class ArtSceneManager final : public Engine::Component, public OcclusionSettings, public FogSettings, public DofSettings {
+class ArtSceneManager final : public Engine::Component,
+                              public OcclusionSettings,
+                              public FogSettings,
+                              public DofSettings {
 public:
     struct PropColor {
         std::string PropName;
         Engine::Colour ColorVal{0};
-    static void Describe(Engine::Type<PropColor>& type);
+        static void Describe(Engine::Type<PropColor>& type);
     };
     struct PropFloat {
         std::string PropName;
         float FloatVal = 0;
-    static void Describe(Engine::Type<PropFloat>& type);
+        static void Describe(Engine::Type<PropFloat>& type);
     };
     struct PropVector {
         std::string PropName;
         Engine::Vec4 VectorVal{0};
-    static void Describe(Engine::Type<PropVector>& type);
+        static void Describe(Engine::Type<PropVector>& type);
     };
 
     // Cameras other than the main one.
@@ -103,7 +106,8 @@ public:
 
     /// What it does when it starts: hangs the sky on the player's camera, then refreshes everything.
     void SetUpScene();
-    /// The whole refresh, for the quality level as it is now. `myNewOn` allows it to add the components that are missing.
+    /// The whole refresh, for the quality level as it is now. `myNewOn` allows it to add the components that are
+    /// missing.
     void SwitchQualityAndSetGlobal(bool myNewOn);
 
     /// No renderer below it has a baked light map any more.

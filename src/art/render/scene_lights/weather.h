@@ -65,7 +65,9 @@ public:
 class XblockSoundReverb final : public Engine::Component {
 public:
     std::string ReverbName;
-    static void Describe(Engine::Type<XblockSoundReverb>& type) { type.Field("ReverbName", &XblockSoundReverb::ReverbName); }
+    static void Describe(Engine::Type<XblockSoundReverb>& type) {
+        type.Field("ReverbName", &XblockSoundReverb::ReverbName);
+    }
 };
 
 }  // namespace Tavro::TechArt

@@ -14,7 +14,8 @@ bool PostEffectScreenGhost::SetUp() {
 }
 
 void PostEffectScreenGhost::OnRenderImage(Source source, Destination destination) {
-    const bool fits = _accumTexture && _accumTexture->Width() == source->Width() && _accumTexture->Height() == source->Height();
+    const bool fits =
+        _accumTexture && _accumTexture->Width() == source->Width() && _accumTexture->Height() == source->Height();
     if (!fits) _accumTexture = Engine::Texture::ColourTarget(source->Width(), source->Height(), "ghost trail");
     const auto trail = Engine::DrawTarget::Of(*_accumTexture);
     if (!fits) Engine::Blit(*source, trail);

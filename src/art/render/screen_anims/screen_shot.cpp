@@ -20,9 +20,11 @@ void ScreenShotSender::OnEnable() {
     if (!PostEffectFn::CheckValid({&_workMat, 1})) SetEnabled(false);
 }
 
-void ScreenShotSender::OnRenderImage(const Engine::Asset<Engine::Texture>& source, const Engine::DrawTarget& destination) {
+void ScreenShotSender::OnRenderImage(const Engine::Asset<Engine::Texture>& source,
+                                     const Engine::DrawTarget& destination) {
     const glm::ivec2 size(source->Width(), source->Height());
-    if (AdjustScreenTfm) AdjustScreenTfm->SetLocalScale({static_cast<float>(size.x) * 0.5625f / static_cast<float>(size.y), 1, 1});
+    if (AdjustScreenTfm)
+        AdjustScreenTfm->SetLocalScale({static_cast<float>(size.x) * 0.5625f / static_cast<float>(size.y), 1, 1});
     _capture = Engine::WorkImage(size);
     Engine::Blit(source.get(), _capture.Whole(), *_workMat);
     _on = true;

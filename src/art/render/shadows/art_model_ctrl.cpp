@@ -37,7 +37,8 @@ struct ArtModelCtrl::Shared {
         const auto* plane = blob ? blob->Prototype().Get<Engine::MeshRenderer>() : nullptr;
         if (!plane || !plane->SharedMesh()) return;
         for (const ShadowAtlasUV& entry : Data->CustomFakeShadowRects)
-            CustomPlaneMeshes.emplace_back(ShadowPlane::WithUv(*plane->SharedMesh(), entry.UvRect))->Name += "_" + entry.Name;
+            CustomPlaneMeshes.emplace_back(ShadowPlane::WithUv(*plane->SharedMesh(), entry.UvRect))->Name +=
+                "_" + entry.Name;
         DebugLogger::Log("Recreate uv mesh");
     }
 
@@ -141,7 +142,8 @@ void ArtModelCtrl::CreateShadow_ProjectorShadow(const Shared& shared, SceneObjec
 
 void ShadowCtrl::Describe(Engine::Type<ShadowCtrl>& type) {
     using Self = ShadowCtrl;
-    type.Operation("SetQuality_Render", &Self::SetQuality_Render).Operation("ResetArtModelCtrl", &Self::ResetArtModelCtrl);
+    type.Operation("SetQuality_Render", &Self::SetQuality_Render)
+        .Operation("ResetArtModelCtrl", &Self::ResetArtModelCtrl);
 }
 
 void ShadowCtrl::SetQuality_Render(int myQuality) {

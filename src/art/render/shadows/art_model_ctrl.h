@@ -5,8 +5,8 @@
 
 namespace Tavro::TechArt {
 
-/// Gives a model the fake shadow that the quality level asks for: none, a plane, or a decal on the ground. The shadow is
-/// shown and hidden with this component.
+/// Gives a model the fake shadow that the quality level asks for: none, a plane, or a decal on the ground. The shadow
+/// is shown and hidden with this component.
 class ArtModelCtrl final : public Art::ModelShadow {
 public:
     int CustomShadowShapeId = 0;  // in the atlas, where the render data uses one
