@@ -1,9 +1,12 @@
 #include "screens/screens_types.h"
 
 #include "screens/announcements/announcement_types.h"
+#include "screens/card_detail/card_detail_types.h"
 #include "screens/collection/collection_types.h"
 #include "screens/console/console_types.h"
 #include "screens/deck_choice/deck_choice_types.h"
+#include "screens/deck_editor/deck_editor_types.h"
+#include "screens/decks/deck_types.h"
 #include "screens/guild/guild_types.h"
 #include "screens/help/help_types.h"
 #include "screens/leaderboard/leaderboard_types.h"
@@ -30,6 +33,9 @@ void RegisterScreensTypes(Engine::TypeRegistry& types) {
     RegisterLobbyTypes(types);
     RegisterDeckChoiceTypes(types);
     RegisterCollectionTypes(types);
+    RegisterCardDetailTypes(types);
+    RegisterDeckTypes(types);
+    RegisterDeckEditorTypes(types);
     Gameplay::Halvane::RegisterRewardTypes(types);
     Gameplay::Halvane::RegisterPackTypes(types);
     Gameplay::Halvane::RegisterShopTypes(types);

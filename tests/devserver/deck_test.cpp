@@ -75,7 +75,7 @@ TEST_F(Decks, AreRefusedWithTheReason) {
     };
     const std::pair<HVDeckInfoData, HVCardAck> cases[] = {
         {changed([](auto& deck) { deck.DeckId = 10; }), HVCardAck::ReachDeckLimitError},
-        {changed([](auto& deck) { deck.DeckId = -1; }), HVCardAck::ReachDeckLimitError},
+        {changed([](auto& deck) { deck.DeckId = -2; }), HVCardAck::ReachDeckLimitError},
         {changed([](auto& deck) { deck.CardList = {}; }), HVCardAck::DeckCardDataError},
         {changed([](auto& deck) { deck.CardList.pop_back(); }), HVCardAck::DeckCardDataError},
         {changed([](auto& deck) { deck.CardList[0] = deck.CardList[1]; }), HVCardAck::HasRepeatCard},

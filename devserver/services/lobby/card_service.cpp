@@ -69,8 +69,13 @@ Answer CardService::RetrieveSelectedDeck(const Request& request) {
 }
 
 Answer CardService::EditDeck(const Request& request) {
-    const auto deck = request.Record<HVDeckInfoData>();
+    auto deck = request.Record<HVDeckInfoData>();
     Player& me = request.Me();
+    if (deck.DeckId == -1) {  // a new one: it gets the first free slot
+        do {
+            ++deck.DeckId;
+        } while (FindEntry(me.Decks, &HVDeckInfoData::DeckId, deck.DeckId));
+    }
     if (const HVCardAck verdict = CheckDeck(me, deck); verdict != HVCardAck::Success) return verdict;
     EnsureEntry(me.Decks, &HVDeckInfoData::DeckId, deck.DeckId) = deck;
     std::ranges::sort(me.Decks, {}, &HVDeckInfoData::DeckId);

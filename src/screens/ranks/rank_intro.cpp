@@ -12,11 +12,11 @@
 #include "engine/canvas/text.h"
 #include "engine/core/game.h"
 #include "framework/message_cmd.h"
+#include "screens/collection/card_models.h"
 #include "screens/collection/sort_card_helper.h"
 #include "services/agents/card_agent.h"
 #include "services/agents/misc_data_agent.h"
 #include "tables/economy_rows.h"
-#include "tables/parameters.h"
 #include "ui/framework/cards/battle_card.h"
 #include "ui/framework/pictures/set_picture.h"
 #include "ui/framework/view/ui_safe_set.h"
@@ -40,15 +40,9 @@ void LoadRewardPack(int32_t rank, HVEventRewardType event, int32_t step, const E
 }  // namespace
 
 std::vector<std::shared_ptr<BattleCard>> CardsUnlockedAt(int32_t rankStage) {
-    std::vector<std::shared_ptr<BattleCard>> cards;
-    for (const auto& [id, levels] : HVUnitDataMgr::CardData()) {
-        const auto* first = levels.Find(1);
-        if (!first || !(*first)->IsShowData) continue;
-        const HVUnitType kind = (*first)->UnitType;
-        if (kind != HVUnitType::Monster && kind != HVUnitType::Totem && kind != HVUnitType::Spell) continue;
-        const auto level = AttributeData::FindParameter("RankBeginLevel", static_cast<size_t>((*first)->Rarity));
-        const auto* card = level ? levels.Find(*level) : nullptr;
-        if (card && (*card)->RankStage == rankStage) cards.push_back(std::make_shared<BattleCard>(**card));
+    BattleCards cards;
+    for (const HVCardData* record : CardsAtBeginLevel()) {
+        if (record->RankStage == rankStage) cards.push_back(std::make_shared<BattleCard>(*record));
     }
     SortCardHelper::SortCard(SortType::Rarity, cards);
     return cards;

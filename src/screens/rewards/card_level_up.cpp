@@ -28,6 +28,7 @@ void UICardLevelUpAnimator::OnStart() {
 }
 
 void UICardLevelUpAnimator::OnPlay(const MessageSystem::ReadyCollector& collect, BattleCard* card) {
+    if (Object().Parent() && !Object().Parent()->IsActive()) return;  // it belongs to a detail that is closed
     if (card) {
         IUICard& face = *_cardObject->Get<IUICard>();
         face.SetCardData(std::make_shared<BattleCard>(*card));

@@ -27,6 +27,9 @@ HVCardAgent::HVCardAgent() : GameAgent(SubsystemCategory::HVCardSystem) {
             OnCardToExpEvent(nullptr);
         }),
     });
+    RespDeckCallback.Add([this](HVCardAck ack) {
+        if (ack != HVCardAck::Success) DiscardUnsavedDecks();
+    });
 }
 
 // --- Requests ---
@@ -93,6 +96,8 @@ const HVDeckInfoData* HVCardAgent::FindDeck(int32_t deckId) const {
     return KeyedList::Find(_deckList, deckId, &HVDeckInfoData::DeckId);
 }
 
+void HVCardAgent::PutDeck(const HVDeckInfoData& deck) { KeyedList::Merge(_deckList, deck, &HVDeckInfoData::DeckId); }
+
 void HVCardAgent::SetEditDeckID(int32_t deckId) {
     if (deckId < 0 || _editDeckId < 0) _editDeckId = deckId;
 }
@@ -152,7 +157,7 @@ void HVCardAgent::OnEventInitCards(const HVCardInitInfoData& collection) {
 }
 
 void HVCardAgent::OnEventInitDecks(const HVDeckInitInfoData& decks) {
-    _deckList = decks.Decks;
+    _deckList = _savedDecks = decks.Decks;
     CheckReady();
     OnChangeDeckEvent();
 }

@@ -35,6 +35,10 @@ public:
     /// Null when the player has none of that id.
     const HVCardInfoData* FindCard(int32_t cardId) const;
     const HVDeckInfoData* FindDeck(int32_t deckId) const;
+    /// Shows a deck in the list, in the place of the one with its id, before the server has it.
+    void PutDeck(const HVDeckInfoData& deck);
+    /// The list is again what the server has. So it is after every refusal.
+    void DiscardUnsavedDecks() { _deckList = _savedDecks; }
     /// -1 until it is known.
     int32_t SelectedDeckID() const { return _selectedDeckId; }
     /// Negative while no deck is edited. One deck can't take the place of another: set a negative id in between.
@@ -74,7 +78,7 @@ private:
     int32_t _selectedDeckId = -1;
     int32_t _editDeckId = -1;
     std::vector<HVCardInfoData> _cardList;
-    std::vector<HVDeckInfoData> _deckList;
+    std::vector<HVDeckInfoData> _deckList, _savedDecks;
 };
 
 }  // namespace Tavro::Gameplay::Halvane

@@ -7,10 +7,7 @@
 
 namespace Tavro::Gameplay::Halvane {
 
-class BattleCard;
-
 using VexoComponentEvent = Engine::SceneEvent<Engine::Component*>;
-using VexoBattleCardEvent = Engine::SceneEvent<BattleCard*>;
 
 /// Links two objects that know nothing of each other by a name: one sends a component, and those whose event is wired
 /// get it. With `_useReBroadcast` on both ends, also one that comes later does.

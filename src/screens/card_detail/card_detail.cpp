@@ -1,0 +1,219 @@
+#include "screens/card_detail/card_detail.h"
+
+#include <algorithm>
+
+#include "battle/screens/cards/ui_card.h"
+#include "battle/simulation/catalogue/catalogue.h"
+#include "engine/canvas/button.h"
+#include "engine/canvas/localised_text.h"
+#include "engine/canvas/text.h"
+#include "foundation/format.h"
+#include "framework/debug_logger.h"
+#include "screens/collection/card_models.h"
+#include "screens/rewards/card_level_up.h"
+#include "screens/rewards/exp_bar.h"
+#include "services/agents/card_agent.h"
+#include "tables/client_records.h"
+#include "ui/framework/dialog/ask.h"
+#include "ui/framework/view/ui_safe_set.h"
+
+namespace Tavro::Gameplay::Halvane {
+namespace {
+
+const AttributeData::CardViewColumns* ViewColumnsOf(const HVCardData* record) {
+    return dynamic_cast<const AttributeData::CardViewColumns*>(record);
+}
+
+template <class T>
+T EntryOrNothing(const std::vector<T>& list, size_t index) {
+    return index < list.size() ? list[index] : T{};
+}
+
+}  // namespace
+
+void UICardInfoHelper::OnCreate() {
+    if (_attrSource) {
+        for (auto* row : _attrSource->GetAllInChildren<UICardLevelUpAttr>(/*includeInactive=*/true))
+            _attrs.emplace_back(row);
+    }
+    if (_uiExpBar) _uiExpBar->OnFinishEvent.Add(this, &UICardInfoHelper::OnExpBarFinish);
+    HVCardAgent::Instance().OnCardToExpEvent.Add(this, &UICardInfoHelper::OnCardToExp);
+    HVCardAgent::Instance().RespLevelUpCallback.Add(this, &UICardInfoHelper::OnRespLevelUp);
+    CloseUI();
+}
+
+void UICardInfoHelper::Start() {
+    if (_cardenhace) _cardenhace->OnClick.Add(this, &UICardInfoHelper::OnClickCardEnhace);
+}
+
+void UICardInfoHelper::OnDisable() {
+    _battleCard.reset();
+    _cardData = _cardDataNextLv = nullptr;
+    _maxExp = _nextLvMaxExp = _currentExp = 0;
+    _checkReadys.clear();
+    HideAttrs();
+}
+
+void UICardInfoHelper::DestroyObject(Engine::SceneObject* object) {
+    if (object) object->Destroy();
+}
+
+// ---- Showing a card
+
+void UICardInfoHelper::SetCard(const BattleCard& card) {
+    if (card.ID == BattleCard::EmptyCard.ID) {
+        Framework::DebugLogger::LogError("BattleCard is null.");
+        return CloseUI();
+    }
+    _battleCard = card;
+    _isOtherPlayer = MessageSystem::MessageCmd::IsOtherPlayerInfo.IsSet();
+    const HVCardInfoData* owned = _isOtherPlayer ? nullptr : HVCardAgent::Instance().FindCard(card.ID);
+    if (owned) _battleCard->Level = owned->CardLevel;
+    _cardData = HVUnitDataMgr::GetCardData(card.ID, _battleCard->Level, /*isStrictMode=*/true);
+    _cardDataNextLv = HVUnitDataMgr::GetCardData(card.ID, _battleCard->Level + 1);
+
+    if (_cardObj) _cardObj->Show(std::make_shared<BattleCard>(*_battleCard));
+    UISafeSet::SetText(_cardrarity, BattleCard::GetRarityStr(card.Rarity));
+    UISafeSet::SetLocalText(_locCardName, card.Name);
+    if (const auto* columns = ViewColumnsOf(_cardData)) UISafeSet::SetLocalText(_locCardDesc, columns->DescMore);
+    SetUnitTypeName(card.UnitType);
+
+    // There is nothing to raise in a card that the player lacks, whoever opened it.
+    UISafeSet::SetActive(_privateInfo, owned != nullptr);
+    UISafeSet::SetActive(_cardenhace, owned != nullptr);
+    SetExp(owned);
+    CanEnhance = EnhanceAvailable();
+    CreateAttrUI();
+}
+
+void UICardInfoHelper::SetUnitTypeName(HVUnitType type) {
+    switch (type) {
+        case HVUnitType::Monster: return UISafeSet::SetLocalText(_unitTypeName, MonsterCardTypeTerm);
+        case HVUnitType::Totem: return UISafeSet::SetLocalText(_unitTypeName, TotemCardTypeTerm);
+        case HVUnitType::Spell: return UISafeSet::SetLocalText(_unitTypeName, SpellCardTypeTerm);
+        default: return;
+    }
+}
+
+void UICardInfoHelper::SetExp(const HVCardInfoData* owned) {
+    const int32_t level = _battleCard->Level;
+    const bool isMaxLevel = !_cardDataNextLv;
+    _currentExp = static_cast<float>(owned ? owned->CardExpRemain : 0);
+    _maxExp = static_cast<float>(owned && !isMaxLevel ? LevelUpRequirement(level) : 0);
+    _nextLvMaxExp = static_cast<float>(LevelUpRequirement(level + 1));
+    if (!_uiExpBar) return;
+    _uiExpBar->Stop();
+    _uiExpBar->SetValue(level, _currentExp, _maxExp, isMaxLevel);
+}
+
+bool UICardInfoHelper::EnhanceAvailable() {
+    const float cost = LevelUpCost(_maxExp, _currentExp);
+    const bool isAvailable = CanAffordLevelUp(cost);
+    for (const auto& text : {_carddustneed, _askdustneed})
+        UISafeSet::SetText(text, Foundation::Format("{0:F0}", cost));
+    UISafeSet::SetText(_carddustnow, PlayersDust());
+    UISafeSet::SetButtonInteractable(_cardenhace, isAvailable);
+    return isAvailable;
+}
+
+void UICardInfoHelper::CreateAttrUI() {
+    HideAttrs();
+    const auto* now = ViewColumnsOf(_cardData);
+    const auto* next = CanEnhance ? ViewColumnsOf(_cardDataNextLv) : nullptr;
+    const size_t count = now ? now->TipAttrName.size() : 0;
+    if (count > _attrs.size()) Framework::DebugLogger::LogError("attr count is out of range. count:{0}", count);
+    for (size_t i = 0; i < std::min(count, _attrs.size()); ++i) {
+        const float value = EntryOrNothing(now->TipAttrParam, i);
+        const float nextValue = next && i < next->TipAttrName.size() ? EntryOrNothing(next->TipAttrParam, i) : 0;
+        UICardLevelUpAttr& row = *_attrs[i];
+        row.Object().SetActive(true);
+        row.SetValue(now->TipAttrName[i], EntryOrNothing(now->TipAttrIcon, i), value, nextValue - value);
+        row.Duration = _attrLevelUpDuration;
+    }
+}
+
+void UICardInfoHelper::HideAttrs() {
+    for (const auto& row : _attrs)
+        UISafeSet::SetActive(row, false);
+}
+
+// ---- The level-up
+
+void UICardInfoHelper::OnClickCardEnhace() { UISafeSet::SetButtonInteractable(_cardenhace, false); }
+
+void UICardInfoHelper::OnCancelLevelUp() { UISafeSet::SetButtonInteractable(_cardenhace, CanEnhance); }
+
+void UICardInfoHelper::OnConfirmLevelUp() {
+    namespace Cmd = MessageSystem::MessageCmd;
+    if (!_battleCard || !std::exchange(CanEnhance, false)) return;
+    _awaitsLevelUp = true;
+    Cmd::PlayCardLevelUp.Broadcast({this, &UICardInfoHelper::CollectCheckReadyAction}, &*_battleCard);
+    HVCardAgent::Instance().SendReqLevelUpCardByDust(_battleCard->ID);
+    Cmd::ActivateWaitingUI.Broadcast();
+    UISafeSet::SetButtonInteractable(_cardenhace, false);
+}
+
+void UICardInfoHelper::OnRespLevelUp(HVCardAck ack) {
+    if (ack == HVCardAck::Success || !std::exchange(_awaitsLevelUp, false)) return;
+    MessageSystem::MessageCmd::InactivateWaitingUI.Broadcast();
+    if (_battleCard) CanEnhance = EnhanceAvailable();
+    Core::UI::ShowError(ack);
+}
+
+void UICardInfoHelper::OnCardToExp(const HVCardInfoData* raised) {
+    if (raised && _battleCard && raised->CardId != _battleCard->ID) return;
+    if (!std::exchange(_awaitsLevelUp, false)) return;
+    MessageSystem::MessageCmd::InactivateWaitingUI.Broadcast();
+    if (_battleCard) StartRoutine(Run(raised ? std::optional(*raised) : std::nullopt));
+}
+
+Engine::Routine UICardInfoHelper::Run(std::optional<HVCardInfoData> raised) {
+    const auto allReady = [this] { return CheckReady(); };
+    UISafeSet::SetActive(_cardObj, false);
+    co_await Engine::Until(allReady);
+
+    UISafeSet::SetActive(_cardObj, true);
+    _checkReadys.clear();
+    float delay = _attrLevelUpDelay;
+    for (const auto& row : _attrs) {
+        if (!row->HasBonus()) continue;
+        row->Play(delay, {this, &UICardInfoHelper::CollectCheckReadyAction});
+        delay += _attrLevelUpDuration;
+    }
+    const int32_t level = _battleCard->Level;
+    if (_uiExpBar) _uiExpBar->LevelUp(level, level + 1, _currentExp, _maxExp - _currentExp, {_maxExp, _nextLvMaxExp});
+    co_await Engine::Until(allReady);
+
+    if (!raised) co_return;
+    if (const auto card = BattleCard::FromCatalogue(raised->CardId, raised->CardLevel)) SetCard(*card);
+}
+
+void UICardInfoHelper::OnExpBarFinish() {
+    UISafeSet::SetText(_carddustnow, PlayersDust());
+    UISafeSet::SetText(_carddustneed, Foundation::Format("{0}", _nextLvMaxExp * static_cast<float>(DustPerExp())));
+}
+
+bool UICardInfoHelper::CheckReady() const {
+    return std::ranges::all_of(_checkReadys, [](const auto& member) { return !member || member->IsReady(); });
+}
+
+void UICardInfoHelper::CollectCheckReadyAction(MessageSystem::ICheckReady* member) {
+    if (member) _checkReadys.emplace_back(member);
+}
+
+void UICardInfoHelper::Describe(Engine::Type<UICardInfoHelper>& type) {
+    using Self = UICardInfoHelper;
+    type.Inherit<UIHelper>();
+    type.Field("_cardObj", &Self::_cardObj).Field("_uiExpBar", &Self::_uiExpBar);
+    type.Field("_privateInfo", &Self::_privateInfo).Field("_locCardName", &Self::_locCardName);
+    type.Field("_locCardDesc", &Self::_locCardDesc).Field("_unitTypeName", &Self::_unitTypeName);
+    type.Field("_cardrarity", &Self::_cardrarity).Field("_carddustnow", &Self::_carddustnow);
+    type.Field("_carddustneed", &Self::_carddustneed).Field("_askdustneed", &Self::_askdustneed);
+    type.Field("_cardenhace", &Self::_cardenhace).Field("_attrSource", &Self::_attrSource);
+    type.Field("_attrLevelUpDuration", &Self::_attrLevelUpDuration);
+    type.Field("_attrLevelUpDelay", &Self::_attrLevelUpDelay);
+    type.Operation("SetCard", &Self::SetCard).Operation("DestroyObject", &Self::DestroyObject);
+    type.Operation("OnConfirmLevelUp", &Self::OnConfirmLevelUp).Operation("OnCancelLevelUp", &Self::OnCancelLevelUp);
+}
+
+}  // namespace Tavro::Gameplay::Halvane

@@ -1,0 +1,22 @@
+#include "screens/decks/deck_types.h"
+
+#include "engine/core/type_registry.h"
+#include "screens/decks/copy_deck.h"
+#include "screens/decks/deck_card_view.h"
+#include "screens/decks/deck_list.h"
+#include "screens/decks/deck_review.h"
+#include "screens/decks/profession_choice.h"
+
+namespace Tavro {
+
+void RegisterDeckTypes(Engine::TypeRegistry& types) {
+    using namespace Gameplay::Halvane;
+    types.Add<UIDeckListHelper>();
+    types.Add<UIDeckReviewHelper>();
+    types.Add<UIDeckCardViewHelper>();
+    types.Add<UILobbyCardEditorCharacterSelectHelper>();
+    types.Add<UIProfessionHelper>();
+    types.Add<UICopyDeckHelper>();
+}
+
+}  // namespace Tavro

@@ -1,0 +1,109 @@
+#include "screens/decks/profession_choice.h"
+
+#include <algorithm>
+
+#include "battle/screens/cards/ui_deck_unit.h"
+#include "engine/canvas/canvas_image.h"
+#include "engine/canvas/localised_text.h"
+#include "flow/scenes/additive_scenes.h"
+#include "foundation/format.h"
+#include "framework/debug_logger.h"
+#include "services/agents/card_agent.h"
+#include "tables/account_rows.h"
+#include "ui/framework/pictures/set_picture.h"
+
+namespace Tavro::Gameplay::Halvane {
+namespace {
+
+/// The slots beyond a short row keep their cards, and all do when the profession has no row.
+void FillWithStartingCards(HVDeckInfoData& deck) {
+    const auto* table = AttributeData::InitCardsSoParser::Instance();
+    const auto* row = table ? table->TryGetData([&](const auto& each) { return each.Class == deck.Profession; }) : nullptr;
+    deck.DeckName = row ? row->Name : "";
+    if (!row) return;
+    if (row->CardId.size() > deck.CardList.size())
+        Framework::DebugLogger::LogError("The starting deck of profession {0} has too many cards.", deck.Profession);
+    std::copy_n(row->CardId.begin(), std::min(row->CardId.size(), deck.CardList.size()), deck.CardList.begin());
+}
+
+std::optional<int32_t> LowestFreeDeckId() {
+    constexpr int32_t idCount = 20;
+    for (int32_t id = 0; id < idCount; ++id) {
+        if (!HVCardAgent::Instance().FindDeck(id)) return id;
+    }
+    return std::nullopt;
+}
+
+}  // namespace
+
+void UIProfessionHelper::Start() {
+    const int32_t edited = HVCardAgent::Instance().EditDeckID();
+    if (edited >= 0) return Framework::DebugLogger::LogError("[UIProfessionHelper] Deck {0} is being edited.", edited);
+    BeginDeck(edited, HVProfession::Sage);
+}
+
+void UIProfessionHelper::BeginDeck(int32_t deckId, HVProfession profession) {
+    _deckInfo = HVDeckInfoData{.DeckId = deckId, .Profession = static_cast<int32_t>(profession)};
+    AttributeData::InitCardsSoParser::LoadSO([self = Engine::Ref<UIProfessionHelper>(this)] {
+        if (self && self->_deckInfo) self->SetProfessionID(self->_deckInfo->Profession);
+    });
+}
+
+void UIProfessionHelper::SetProfessionID(int32_t profession) {
+    if (!_deckInfo) return;
+    _deckInfo->Profession = profession;
+    FillWithStartingCards(*_deckInfo);
+    HVCardAgent::Instance().PutDeck(*_deckInfo);
+}
+
+void UIProfessionHelper::Back(Framework::SceneAdditiveHelper* exit) {
+    HVCardAgent::Instance().SetEditDeckID(-1);
+    if (std::exchange(_deckInfo, std::nullopt)) HVCardAgent::Instance().DiscardUnsavedDecks();
+    if (exit) exit->DoForward();
+}
+
+void UIProfessionHelper::Describe(Engine::Type<UIProfessionHelper>& type) {
+    type.Inherit<UIHelper>();
+    type.Operation("SetProfessionID", &UIProfessionHelper::SetProfessionID).Operation("Back", &UIProfessionHelper::Back);
+}
+
+// ---- For an empty slot
+
+void UILobbyCardEditorCharacterSelectHelper::Start() {
+    const int32_t edited = HVCardAgent::Instance().EditDeckID();
+    if (const auto id = edited >= 0 ? edited : LowestFreeDeckId()) return BeginDeck(*id, _startProfession);
+    Framework::DebugLogger::LogError(
+        "[UILobbyCardEditorCharacterSelectHelper] Invalid deck ID and no empty data remained.");
+}
+
+void UILobbyCardEditorCharacterSelectHelper::SetProfessionID(int32_t profession) {
+    if (!_deckInfo) return;
+    UIProfessionHelper::SetProfessionID(profession);
+    const auto termOf = [profession](const char* suffix) {
+        return Foundation::Format("HV2/Character/1000000{0:00}/{1}", profession, suffix);
+    };
+    if (_professionName) _professionName->SetTerm(termOf("Name"));
+    if (_professionDesc) _professionDesc->SetTerm(termOf("Desc"));
+    Core::UI::SetProfessionPictures(profession, /*figure=*/nullptr, _professionAttribute1, _professionAttribute2);
+    Core::UI::SetPicture(_professionFigure, UIDeckUnit::GetProfessionImage(profession, /*isEditing=*/true),
+                         SpriteSystem::SpriteType::Character);
+}
+
+void UILobbyCardEditorCharacterSelectHelper::Confirm(Framework::SceneAdditiveHelper* forward) {
+    const auto deck = std::exchange(_deckInfo, std::nullopt);  // the editor has it from here on
+    if (!deck) return;
+    HVCardAgent::Instance().SendReqEditDeck(deck->DeckId, deck->Profession, deck->DeckName, deck->CardList);
+    if (forward) forward->DoForward();
+}
+
+void UILobbyCardEditorCharacterSelectHelper::Describe(Engine::Type<UILobbyCardEditorCharacterSelectHelper>& type) {
+    using Self = UILobbyCardEditorCharacterSelectHelper;
+    type.Inherit<UIProfessionHelper>();
+    type.Field("_startProfession", &Self::_startProfession).Field("_professionFigure", &Self::_professionFigure);
+    type.Field("_professionName", &Self::_professionName).Field("_professionDesc", &Self::_professionDesc);
+    type.Field("_professionAttribute1", &Self::_professionAttribute1);
+    type.Field("_professionAttribute2", &Self::_professionAttribute2);
+    type.Operation("Confirm", &Self::Confirm);
+}
+
+}  // namespace Tavro::Gameplay::Halvane

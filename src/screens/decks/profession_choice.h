@@ -1,0 +1,49 @@
+#pragma once
+
+#include <optional>
+
+#include "battle/simulation/catalogue/catalogue_enums.h"
+#include "records/battle_enums.h"
+#include "records/card_records.h"
+#include "ui/framework/view/ui_base.h"
+
+namespace Tavro::Framework {
+class SceneAdditiveHelper;
+}
+
+namespace Tavro::Gameplay::Halvane {
+
+/// Chooses the profession of a deck that has no slot yet. The deck stands in the card agent's list, filled with the
+/// profession's starting cards, where the deck editor finds it.
+class UIProfessionHelper : public UIHelper {
+public:
+    /// While a saved deck is edited it makes none, and the choices do nothing.
+    void Start() override;
+    virtual void SetProfessionID(int32_t profession);
+    /// Drops the new deck.
+    void Back(Framework::SceneAdditiveHelper* exit);
+
+    static void Describe(Engine::Type<UIProfessionHelper>& type);
+
+protected:
+    void BeginDeck(int32_t deckId, HVProfession profession);
+
+    std::optional<HVDeckInfoData> _deckInfo;
+};
+
+/// The same for an empty slot: it describes the chosen profession, and saves the deck before the editor opens.
+class UILobbyCardEditorCharacterSelectHelper : public UIProfessionHelper {
+public:
+    void Start() override;
+    void SetProfessionID(int32_t profession) override;
+    void Confirm(Framework::SceneAdditiveHelper* forward);
+
+    static void Describe(Engine::Type<UILobbyCardEditorCharacterSelectHelper>& type);
+
+private:
+    HVProfession _startProfession = HVProfession::SwordMan;
+    Engine::Ref<Engine::LocalisedText> _professionName, _professionDesc;
+    Engine::Ref<Engine::CanvasImage> _professionAttribute1, _professionAttribute2, _professionFigure;
+};
+
+}  // namespace Tavro::Gameplay::Halvane

@@ -1,0 +1,167 @@
+#include <gtest/gtest.h>
+
+#include "battle/simulation/catalogue/catalogue.h"
+#include "battle/simulation/catalogue/game_parameters.h"
+#include "card_screens.h"
+#include "engine/canvas/button.h"
+#include "engine/canvas/scroll_view.h"
+#include "screens/collection/card_models.h"
+#include "ui/framework/cards/battle_card.h"
+
+namespace Tavro::CardScreens {
+namespace {
+
+constexpr int32_t SomeCard = 100010100;
+
+bool EnterCollection(WholeGame& game, const std::function<void(DevServer::Player&, HVCardInfoData& someCard)>& change) {
+    game.Servers.AddPlayer("Ann", [&](DevServer::Player& player) {
+        DevServer::LocalWorld::MakeRegular(player);
+        change(player, *std::ranges::find(player.Cards, SomeCard, &HVCardInfoData::CardId));
+    });
+    return EnterLobby(game) && OpenLobbyPage(game, LobbyPage::Cards);
+}
+
+UICardUnit* InCollection(const WholeGame& game, int32_t id) {
+    for (UICardUnit* unit : Units(game, "CollectionUnits")) {
+        if (CardOn(unit).ID == id) return unit;
+    }
+    throw std::out_of_range("The collection doesn't show that card.");
+}
+
+HVCardInfoData Stored(WholeGame& game, int32_t id) {
+    const auto cards = game.Servers.ReadPlayer("Ann").Cards;
+    return *std::ranges::find(cards, id, &HVCardInfoData::CardId);
+}
+
+bool CanEnhance(const WholeGame& game) { return game.Find("Enhance")->Get<Engine::Button>()->IsInteractable(); }
+
+bool CloseDetail(WholeGame& game) {
+    return game.Tap("CardDetail/BoardClose") && game.RunUntil([&] { return !game.Game.Scenes.Find("UI_CardInfo"); });
+}
+
+TEST(Collection, FillsAsItIsScrolledAndKeepsOwnedAndMissingCardsApartInEveryOrder) {
+    WholeGame game;
+    ASSERT_TRUE(EnterCollection(game, [](auto&, HVCardInfoData& card) { card.CardLevelRead = 0; }));
+    const size_t all = CardsAtBeginLevel().size(), owned = HVCardAgent::Instance().CardList().size();
+    EXPECT_EQ(game.TextOf("AllCount"), std::to_string(all));
+    EXPECT_EQ(game.TextOf("OwnedCount"), std::to_string(owned));
+    EXPECT_LT(Units(game, "CollectionUnits").size(), all);
+    ScreenshotScreen(game, "collection");
+
+    const auto isInOrder = [&](auto key) {
+        auto units = Units(game, "CollectionUnits");
+        units.resize(std::min(units.size(), owned));
+        return std::ranges::is_sorted(units, {}, [&](const UIUnit* unit) {
+            return key(*HVUnitDataMgr::GetCardData(CardOn(unit).ID, 1));
+        });
+    };
+    EXPECT_TRUE(isInOrder(std::mem_fn(&HVCardData::Cost)));
+    ASSERT_TRUE(game.Tap("SortedByCost"));
+    EXPECT_TRUE(isInOrder(std::mem_fn(&HVCardData::Rarity)));
+    ASSERT_TRUE(game.Tap("SortedByRarity"));
+    EXPECT_TRUE(isInOrder(std::mem_fn(&HVCardData::ElementType)));
+
+    for (int swipe = 0; swipe < 4; ++swipe)
+        game.Drag({360, 300}, {360, 1000});
+    game.Run(1);
+    const auto units = Units(game, "CollectionUnits");
+    ASSERT_EQ(units.size(), all);
+    for (size_t i = 0; i < all; ++i)
+        EXPECT_EQ(units[i]->Object().Parent()->Name(), i < owned ? "OwnedCards" : "LackedCards");
+    EXPECT_TRUE(Shows(units.back(), "UnlockRank"));
+    ASSERT_TRUE(Tap(game, units.back()) && game.RunUntilShown("DetailCard"));
+    EXPECT_FALSE(game.IsShown("Enhance"));
+    ScreenshotScreen(game, "card_detail_missing");
+    ASSERT_TRUE(CloseDetail(game));
+    ScreenshotScreen(game, "collection_missing");
+
+    const int32_t found = CardOn(units.back()).ID;
+    game.Servers.Give("Ann", {found, 1});
+    ASSERT_TRUE(game.RunUntil([&] { return game.TextOf("OwnedCount") == std::to_string(owned + 1); }));
+    EXPECT_EQ(InCollection(game, found)->Object().Parent()->Name(), "OwnedCards");
+    EXPECT_TRUE(Shows(InCollection(game, found), "New"));
+
+    ASSERT_TRUE(game.Tap("OpenFilter") && game.Tap("FilterN") && game.Tap("FilterRed"));
+    ScreenshotScreen(game, "collection_filter");
+    ASSERT_TRUE(game.Tap("FilterDone"));
+    game.Run(1);
+    ASSERT_FALSE(CardIds(game, "CollectionUnits").empty());
+    for (const int32_t id : CardIds(game, "CollectionUnits")) {
+        EXPECT_EQ(HVUnitDataMgr::GetCardData(id, 1)->Rarity, HVRarity::Normal);
+        EXPECT_EQ(HVUnitDataMgr::GetCardData(id, 1)->ElementType, HVElementType::RedStrength);
+    }
+    EXPECT_FALSE(game.IsShown("LackedHeading"));
+
+    ASSERT_TRUE(game.Tap("OpenFilter") && game.Tap("FilterN") && game.Tap("FilterSSR") && game.Tap("FilterTotem") &&
+                game.Tap("FilterDone") && game.RunUntilShown("NoCardPasses"));
+    ScreenshotScreen(game, "collection_empty");
+}
+
+TEST(CardDetail, ACardIsRaisedForExactlyItsPriceAndStaysRaised) {
+    WholeGame game;
+    ASSERT_TRUE(EnterCollection(game, [](DevServer::Player& player, HVCardInfoData& card) {
+        card = {SomeCard, /*level=*/2, /*read=*/1, /*experience=*/15};
+        player.Progress.Dust = 44;  // level 2 needs 60
+    }));
+    EXPECT_TRUE(Shows(InCollection(game, SomeCard), "Risen"));
+    EXPECT_FALSE(Shows(InCollection(game, SomeCard), "LevelUp"));
+    ASSERT_TRUE(Tap(game, InCollection(game, SomeCard)) && game.RunUntilShown("Enhance"));
+    EXPECT_EQ(game.TextOf("DustNeeded/Value"), "45");
+    EXPECT_FALSE(CanEnhance(game));
+    EXPECT_FALSE(game.IsShown("AttrBonus"));
+    ASSERT_TRUE(CloseDetail(game));
+    EXPECT_FALSE(Shows(InCollection(game, SomeCard), "Risen"));
+    EXPECT_EQ(Stored(game, SomeCard).CardLevelRead, 2);
+
+    game.Servers.Give("Ann", {static_cast<int32_t>(HVCurrencyType::Orb), 1});
+    ASSERT_TRUE(game.RunUntil([&] { return Shows(InCollection(game, SomeCard), "LevelUp"); }));
+    game.Run(0.5);
+    ASSERT_TRUE(Tap(game, InCollection(game, SomeCard)) && game.RunUntilShown("AttrBonus"));
+    ScreenshotScreen(game, "card_detail");
+    const float before = std::stof(game.TextOf("AttrValue")), bonus = std::stof(game.TextOf("AttrBonus"));
+    ASSERT_TRUE(game.Tap("Enhance") && game.Tap("EnhanceNo") && game.Tap("Enhance"));
+    ScreenshotScreen(game, "card_level_up_question");
+    ASSERT_TRUE(game.Tap("EnhanceYes"));
+    game.Run(0.8);
+    EXPECT_TRUE(game.IsShown("RisingCard"));
+    game.Screenshot("screens/card_level_up");
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsShown("DetailCard") && game.TextOf("DetailCard/Level") == "3"; }));
+    EXPECT_NEAR(std::stof(game.TextOf("AttrValue")), before + bonus, 0.02);
+    EXPECT_EQ(game.TextOf("DustNow/Value"), "0");
+    ASSERT_TRUE(CloseDetail(game));
+    EXPECT_EQ(CardOn(InCollection(game, SomeCard)).Level, 3);
+
+    game.Servers.Restart();
+    game.Restart();
+    ASSERT_TRUE(SignInAgain(game) && OpenLobbyPage(game, LobbyPage::Cards));
+    EXPECT_EQ(CardOn(InCollection(game, SomeCard)).Level, 3);
+}
+
+TEST(CardDetail, ARefusedOrCutOffLevelUpLeavesNoBlockerAndTheTopLevelOffersNone) {
+    WholeGame game;
+    ASSERT_TRUE(EnterCollection(game, [](auto&, auto&) {}));
+    game.Servers.Fail("28/5=Refuse:13");
+    ASSERT_TRUE(Tap(game, InCollection(game, SomeCard)) && game.Tap("Enhance") && game.Tap("EnhanceYes"));
+    ASSERT_TRUE(game.RunUntilText("NoCard") && game.Confirm());
+    EXPECT_TRUE(CanEnhance(game));
+
+    game.Servers.Fail("28/5=Silent");
+    ASSERT_TRUE(game.Tap("Enhance") && game.Tap("EnhanceYes") && game.RunUntilShown("Waiting"));
+    game.Run(1);
+    game.Servers.Restart();
+    ASSERT_TRUE(game.Confirm());
+    EXPECT_EQ(Stored(game, SomeCard).CardLevel, 1);
+    game.Servers.ChangePlayer("Ann", [](DevServer::Player& player) {
+        std::ranges::find(player.Cards, SomeCard, &HVCardInfoData::CardId)->CardLevel =
+            static_cast<uint8_t>(HVGeneralParam::CardLevelMax);
+    });
+    ASSERT_TRUE(SignInAgain(game) && OpenLobbyPage(game, LobbyPage::Cards));
+    EXPECT_FALSE(Shows(InCollection(game, SomeCard), "LevelUp"));
+    ASSERT_TRUE(Tap(game, InCollection(game, SomeCard)) && game.RunUntilShown("Enhance"));
+    EXPECT_EQ(game.TextOf("BarLevel"), "MAX");
+    EXPECT_EQ(game.TextOf("DustNeeded/Value"), "0");
+    EXPECT_FALSE(CanEnhance(game));
+}
+
+}  // namespace
+}  // namespace Tavro::CardScreens
