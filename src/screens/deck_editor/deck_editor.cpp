@@ -58,7 +58,9 @@ void UIDeckEditHelper::OnDestroy() { MessageSystem::MessageCmd::IsOtherPlayerInf
 
 void UIDeckEditHelper::BindGrids() {
     using Self = UIDeckEditHelper;
-    const auto paintOwned = [](UICardUnit& unit, const auto& card) { UICard::Of(unit).Show(card, /*addUpdateEvent=*/true); };
+    const auto paintOwned = [](UICardUnit& unit, const auto& card) {
+        UICard::Of(unit).Show(card, /*addUpdateEvent=*/true);
+    };
     if (_deckUsingCardGroup) {
         _usedGrid.Bind(*_deckUsingCardGroup, paintOwned, [this](UICardUnit& unit) {
             unit.OnClick.Add(this, &Self::OnClickUsed);

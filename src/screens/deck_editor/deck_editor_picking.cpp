@@ -119,7 +119,8 @@ void UIDeckEditHelper::OnClickUsed(UIUnit* unit) {
     if (_ownCardGroup) _ownCardGroup->SelectCard(-1);
     _deckUsingCardGroup->SelectCard(unit->Index == _deckUsingCardGroup->CurrentSelect() ? -1 : unit->Index);
     const Engine::SceneObject* buttons = unit->Object().Find("buttons");
-    if (auto* first = buttons ? buttons->GetInChildren<Engine::Button>(/*includeInactive=*/true) : nullptr) first->OnClick();
+    if (auto* first = buttons ? buttons->GetInChildren<Engine::Button>(/*includeInactive=*/true) : nullptr)
+        first->OnClick();
     AutoScrollVertical(unit, unit->Object().Find("Background"));
 }
 
@@ -158,7 +159,8 @@ void UIDeckEditHelper::SetUse(UIUnit* unit) {
 }
 
 void UIDeckEditHelper::SetChangedCard(UICard* face) {
-    const auto* card = _ownCardGroup ? _availableGrid.ItemOf(_ownCardGroup->GetCard(_ownCardGroup->CurrentSelect())) : nullptr;
+    const auto* card =
+        _ownCardGroup ? _availableGrid.ItemOf(_ownCardGroup->GetCard(_ownCardGroup->CurrentSelect())) : nullptr;
     if (!face || !card) return;
     face->Show(*card);
     _changedCard = face;
@@ -189,7 +191,8 @@ void UIDeckEditHelper::SetScrolling(bool isOn) {
     if (!isOn) {
         if (_autoScroll) _autoScroll->Kill();
         _scrollRect->SetVerticalPosition(1);
-        UISafeSet::SetActive(_scrollRect->Object().GetInChildren<Engine::Scrollbar>(), false);  // it shows its bar again
+        UISafeSet::SetActive(_scrollRect->Object().GetInChildren<Engine::Scrollbar>(),
+                             false);  // it shows its bar again
     }
     _scrollRect->SetEnabled(isOn);
 }
@@ -262,7 +265,8 @@ float UIDeckEditHelper::UIRectCross(const Engine::Rectangle& first, const Engine
     const auto cornersOf = [](const Engine::Rectangle& widget) {
         const Engine::Vec2 size = widget.Size() * Engine::Vec2(widget.Object().LossyScale());
         const Engine::Vec3 centre = widget.Object().Position();
-        return HVUtility::GetRectVertexes({centre.x, centre.y}, {HVAffectRangeType::Rectangle, size.x, size.y, Vector2{0, 1}});
+        return HVUtility::GetRectVertexes({centre.x, centre.y},
+                                          {HVAffectRangeType::Rectangle, size.x, size.y, Vector2{0, 1}});
     };
     if (!HVSpellAffectRange::IsRectCrossed(cornersOf(first), cornersOf(second))) return -1;
     const Engine::Vec3 way = first.Object().Position() - second.Object().Position();

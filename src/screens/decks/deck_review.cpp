@@ -26,13 +26,15 @@ void UIDeckReviewHelper::Start() {
     if (_deckGroup) {
         _decks.Bind(*_deckGroup, PaintCompactDeck, [this](UIDeckUnit& unit) {
             unit.OnSelectionChange.Add(this, [](UIUnit* changed) {
-                if (auto* mark = changed->Object().Find("ChangeDeck_Image/Image")) mark->SetActive(changed->IsSelected());
+                if (auto* mark = changed->Object().Find("ChangeDeck_Image/Image"))
+                    mark->SetActive(changed->IsSelected());
             });
             unit.OnEditClick.Add(this, [this](UIUnit* edited) {
                 if (const auto* deck = _decks.ItemOf(edited)) HVCardAgent::Instance().SetEditDeckID(deck->DeckId);
             });
         });
-        _decks.OnClick.Add(this, [this](UIDeckUnit& unit, const HVDeckInfoData&) { _deckGroup->SelectCard(unit.Index); });
+        _decks.OnClick.Add(this,
+                           [this](UIDeckUnit& unit, const HVDeckInfoData&) { _deckGroup->SelectCard(unit.Index); });
         _deckGroup->OnSelectCard.Add(this, &UIDeckReviewHelper::OnSelectDeck);
     }
     ReloadBattleDeck();

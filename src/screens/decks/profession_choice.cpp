@@ -18,7 +18,8 @@ namespace {
 /// The slots beyond a short row keep their cards, and all do when the profession has no row.
 void FillWithStartingCards(HVDeckInfoData& deck) {
     const auto* table = AttributeData::InitCardsSoParser::Instance();
-    const auto* row = table ? table->TryGetData([&](const auto& each) { return each.Class == deck.Profession; }) : nullptr;
+    const auto* row =
+        table ? table->TryGetData([&](const auto& each) { return each.Class == deck.Profession; }) : nullptr;
     deck.DeckName = row ? row->Name : "";
     if (!row) return;
     if (row->CardId.size() > deck.CardList.size())
@@ -64,7 +65,8 @@ void UIProfessionHelper::Back(Framework::SceneAdditiveHelper* exit) {
 
 void UIProfessionHelper::Describe(Engine::Type<UIProfessionHelper>& type) {
     type.Inherit<UIHelper>();
-    type.Operation("SetProfessionID", &UIProfessionHelper::SetProfessionID).Operation("Back", &UIProfessionHelper::Back);
+    type.Operation("SetProfessionID", &UIProfessionHelper::SetProfessionID)
+        .Operation("Back", &UIProfessionHelper::Back);
 }
 
 // ---- For an empty slot

@@ -44,9 +44,13 @@ inline bool Tap(WholeGame& game, UIUnit* unit, const std::string& part = "") {
     return wasTapped;
 }
 
-inline bool Shows(const UIUnit* unit, std::string_view part) { return unit->Object().FindRecursively(part)->IsActive(); }
+inline bool Shows(const UIUnit* unit, std::string_view part) {
+    return unit->Object().FindRecursively(part)->IsActive();
+}
 
 /// After the link was lost, or both ends were restarted.
-inline bool SignInAgain(WholeGame& game) { return game.RunUntilSettled("Login") && game.Tap("Enter") && EnterLobby(game); }
+inline bool SignInAgain(WholeGame& game) {
+    return game.RunUntilSettled("Login") && game.Tap("Enter") && EnterLobby(game);
+}
 
 }  // namespace Tavro::CardScreens

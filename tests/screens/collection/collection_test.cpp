@@ -51,9 +51,8 @@ TEST(Collection, FillsAsItIsScrolledAndKeepsOwnedAndMissingCardsApartInEveryOrde
     const auto isInOrder = [&](auto key) {
         auto units = Units(game, "CollectionUnits");
         units.resize(std::min(units.size(), owned));
-        return std::ranges::is_sorted(units, {}, [&](const UIUnit* unit) {
-            return key(*HVUnitDataMgr::GetCardData(CardOn(unit).ID, 1));
-        });
+        return std::ranges::is_sorted(
+            units, {}, [&](const UIUnit* unit) { return key(*HVUnitDataMgr::GetCardData(CardOn(unit).ID, 1)); });
     };
     EXPECT_TRUE(isInOrder(std::mem_fn(&HVCardData::Cost)));
     ASSERT_TRUE(game.Tap("SortedByCost"));

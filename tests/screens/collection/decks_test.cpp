@@ -12,7 +12,8 @@ namespace {
 
 constexpr char EditedCards[] = "EditorList/DeckCards";
 
-/// Ann has decks in the slots 0 to 4, uses the first, and owns all cards but the white ones that she doesn't begin with.
+/// Ann has decks in the slots 0 to 4, uses the first, and owns all cards but the white ones that she doesn't begin
+/// with.
 bool EnterDecks(WholeGame& game, const std::function<void(DevServer::Player&)>& change = nullptr) {
     game.Servers.AddPlayer("Ann", [&](DevServer::Player& player) {
         DevServer::LocalWorld::MakeRegular(player);
@@ -168,7 +169,8 @@ TEST(DeckEditor, WhatIsRefusedCutOffOrDiscardedChangesNoDeck) {
 
     game.Servers.Fail("28/2=Silent");
     const int32_t inUse = HVCardAgent::Instance().SelectedDeckID();
-    ASSERT_TRUE(game.Tap("EditDeck") && EditorOpens(game) && Rename(game, "C") && game.Tap("SaveDeck") && game.Confirm());
+    ASSERT_TRUE(game.Tap("EditDeck") && EditorOpens(game) && Rename(game, "C") && game.Tap("SaveDeck") &&
+                game.Confirm());
     ASSERT_TRUE(SignInAgain(game) && OpenLobbyPage(game, LobbyPage::Decks));
     EXPECT_EQ(game.TextOf("DeckInUse/DeckName"), StoredDeck(game, inUse)->DeckName);
     ASSERT_TRUE(Tap(game, Slot(game, 3)));
@@ -198,7 +200,8 @@ TEST(DeckEditor, DeletingSelectsTheSmallestOtherDeckAndSparesTheLast) {
 TEST(CopyDeck, AnEmptySlotTakesTheCopyAtOnceAndAFilledOneAsksFirst) {
     WholeGame game;
     const auto openCopy = [&] {
-        const bool isOpen = game.Tap("EditDeck") && EditorOpens(game) && game.Tap("CopyThisDeck") && game.RunUntilShown("CopiedDeck");
+        const bool isOpen =
+            game.Tap("EditDeck") && EditorOpens(game) && game.Tap("CopyThisDeck") && game.RunUntilShown("CopiedDeck");
         game.Run(0.5);
         return isOpen;
     };
@@ -256,7 +259,8 @@ TEST(DeckViews, BothListsSelectADeckAndTheOverviewAddsOneUpToTheLimit) {
     ASSERT_TRUE(Tap(game, Slot(game, 1, "ViewDecks/Content")));
     ScreenshotScreen(game, "deck_card_view");
     EXPECT_EQ(game.Servers.ReadPlayer("Ann").SelectedDeckId, 1);
-    ASSERT_TRUE(game.Tap("AllCards") && game.Tap("DeckCardView/OpenFilter") && game.Tap("FilterWhite") && game.Tap("FilterDone"));
+    ASSERT_TRUE(game.Tap("AllCards") && game.Tap("DeckCardView/OpenFilter") && game.Tap("FilterWhite") &&
+                game.Tap("FilterDone"));
     const auto pool = Units(game, "CardPool/Content");
     EXPECT_GT(std::ranges::count_if(pool, &UIUnit::IsMask), 0);
     for (const UIUnit* unit : pool)
