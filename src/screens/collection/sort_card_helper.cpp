@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <span>
 
 #include "battle/simulation/catalogue/catalogue.h"
 #include "ui/framework/cards/battle_card.h"
@@ -23,15 +24,29 @@ int CompareByOrder(const std::vector<Key>& order, Key a, Key b) {
     return placeA != order.end() && placeB != order.end() ? CompareKeys(placeA, placeB) : CompareKeys(a, b);
 }
 
+/// An incomplete order list can make the comparison circular, which the library's sorts don't allow.
+void MergeSortCards(std::span<std::shared_ptr<BattleCard>> cards,
+                    int (*compare)(const BattleCard&, const BattleCard&)) {
+    if (cards.size() < 2) return;
+    const auto front = cards.first(cards.size() / 2), back = cards.subspan(front.size());
+    MergeSortCards(front, compare);
+    MergeSortCards(back, compare);
+    std::vector waiting(std::make_move_iterator(front.begin()), std::make_move_iterator(front.end()));
+    auto place = cards.begin(), right = back.begin();
+    for (auto& left : waiting) {
+        while (right != back.end() && compare(**right, *left) < 0)
+            *place++ = std::move(*right++);
+        *place++ = std::move(left);
+    }
+}
+
 }  // namespace
 
 void SortCardHelper::SortCard(SortType type, std::vector<std::shared_ptr<BattleCard>>& cards) {
     static constexpr std::array comparers{CostComparer, RarityComparer, ElementComparer, LevelComparer,
                                           RankStageComparer};
     const auto index = static_cast<size_t>(type);
-    if (index >= comparers.size()) return;
-    // An incomplete order list can make the comparison circular. A merge sort stays inside the list even then.
-    std::ranges::stable_sort(cards, [&](const auto& a, const auto& b) { return comparers[index](*a, *b) < 0; });
+    if (index < comparers.size()) MergeSortCards(cards, comparers[index]);
 }
 
 int SortCardHelper::CostComparer(const BattleCard& a, const BattleCard& b) {

@@ -75,7 +75,7 @@ bool UICopyDeckHelper::InitValidation() const {
 }
 
 void UICopyDeckHelper::OnStart() {
-    if (!_onEditDeckInfo) TakeEditedDeck();
+    if (!_onEditDeckInfo) TryGetEditDeckInfo();
     for (UIDeckUnit* slot : Slots()) {
         slot->SetInitUI(HVCardAgent::Instance().FindDeck(slot->Index - 1) != nullptr);
         slot->OnToggleChanged.Add(this, &UICopyDeckHelper::OnToggleChangedHandler);
@@ -88,7 +88,7 @@ std::vector<UIDeckUnit*> UICopyDeckHelper::Slots() const {
 
 // ---- The source
 
-void UICopyDeckHelper::TakeEditedDeck() {
+void UICopyDeckHelper::TryGetEditDeckInfo() {
     const auto& agent = HVCardAgent::Instance();
     const HVDeckInfoData* deck = agent.EditDeckID() >= 0 ? agent.FindDeck(agent.EditDeckID()) : nullptr;
     if (!deck) return;

@@ -42,7 +42,7 @@ private:
     void OnCreate() override;
     void OnStart() override;
     bool InitValidation() const;
-    void TakeEditedDeck();
+    void TryGetEditDeckInfo();
     std::vector<UIDeckUnit*> Slots() const;
 
     void OnToggleChangedHandler(UIUnit* unit, bool isOn);

@@ -82,7 +82,7 @@ void UILobbyCardEditorCharacterSelectHelper::SetProfessionID(int32_t profession)
     if (!_deckInfo) return;
     UIProfessionHelper::SetProfessionID(profession);
     const auto termOf = [profession](const char* suffix) {
-        return Foundation::Format("HV2/Character/1000000{0:00}/{1}", profession, suffix);
+        return Foundation::Format("HV2/Character/1000000{0}/{1}", Foundation::Format("{0:00}", profession), suffix);
     };
     if (_professionName) _professionName->SetTerm(termOf("Name"));
     if (_professionDesc) _professionDesc->SetTerm(termOf("Desc"));

@@ -39,6 +39,15 @@ TEST(SortCard, OrdersByTheKeyThenByTheConfiguredOrders) {
     EXPECT_EQ(SortedBy(SortType::Level), (Ids{Red, Green, Blue}));
     config.ElementOrder = {HVElementType::GreenNature, HVElementType::BlueVaries};
     EXPECT_EQ(SortedBy(SortType::Element), (Ids{Red, Green, Blue}));
+
+    // Spells before creatures before totems before spells: no order is right, but no card may be lost.
+    std::vector<std::shared_ptr<BattleCard>> mixed;
+    for (int i = 0; i < 1000; ++i)
+        mixed.push_back(std::make_shared<BattleCard>(Red, i * 7 % 5, HVRarity::Normal, HVUnitType(1 + i % 3), 1));
+    auto sorted = mixed;
+    SortCardHelper::SortCard(SortType::Cost, sorted);
+    ASSERT_TRUE(std::ranges::is_permutation(sorted, mixed));
+    EXPECT_TRUE(std::ranges::is_sorted(sorted, {}, &BattleCard::Cost));
 }
 
 }  // namespace

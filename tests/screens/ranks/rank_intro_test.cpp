@@ -17,5 +17,14 @@ TEST(RankIntro, OpensOnThePlayersStageAndFoldsItAway) {
     EXPECT_TRUE(game.TapText("Strolling Player") && game.RunUntilText("+16"));
 }
 
+TEST(RankIntro, ACardOpensItsDetailWithoutALevelUp) {
+    WholeGame game;
+    ASSERT_TRUE(EnterLobby(game) && game.Tap("RanksEntry") && game.RunUntilShown("NewCards"));
+    game.Run(0.5);
+    ASSERT_TRUE(game.Tap("NewCards/CardUnit(Clone)"));
+    ASSERT_TRUE(game.RunUntilShown("DetailCard"));
+    EXPECT_FALSE(game.IsShown("Enhance"));
+}
+
 }  // namespace
 }  // namespace Tavro
