@@ -45,7 +45,7 @@ void FortyUnits(benchmark::State& state) {
         const std::string model = std::string("models/") + Models[(i + row) % Models.size()];
         auto* unit = game.Assets.Load<Template>(model)->Clone();
         auto* machine = unit->AddComponent<Animator>();
-        machine->SetMachine(game.Assets.Load<AnimatorAsset>("Animations/Unit:" + model));
+        machine->SetMachine(game.Assets.Load<AnimatorAsset>("gallery/actor:" + model));
         machine->SetBool("IsMove", i % 3 == 0);
         machine->Speed = 0.8f + 0.01f * i;
         unit->SetPosition({column - 2, 0, row - 3.5f});

@@ -2,6 +2,7 @@
 
 #include "assets/start_hooks.h"
 #include "battle/session/battle_console.h"
+#include "battle/views/effects/effects_factory.h"
 #include "engine/store/settings_store.h"
 #include "engine/text/localisation.h"
 #include "flow/start_flow.h"
@@ -27,6 +28,7 @@ void RunHooksAfterFirstScene() {
 
     // From here on assets can be loaded.
     Gameplay::Halvane::GameSystemConfig::Init();
+    Gameplay::EffectSystem::EffectsFactory::Init();
     StartLogin();
     Gameplay::Core::UI::PopUpManager::OnMethodLoad();
     Gameplay::Halvane::RouteBattleCommands();

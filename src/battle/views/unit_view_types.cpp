@@ -2,6 +2,7 @@
 
 #include "battle/views/acts/act_controller.h"
 #include "battle/views/acts/act_setting.h"
+#include "battle/views/effects/effect_types.h"
 #include "battle/views/models/model_adapter.h"
 #include "battle/views/models/model_group_controller.h"
 #include "battle/views/models/model_settings.h"
@@ -56,6 +57,8 @@ void RegisterUnitViewTypes(Engine::TypeRegistry& types) {
     types.Add<StatusController>();
     types.Add<UI::UIStatusBarHelper>();
     types.Add<UI::UIStatusHPBar>();
+
+    RegisterBattleEffectTypes(types);
 }
 
 }  // namespace Tavro::Gameplay::Halvane

@@ -27,6 +27,7 @@ MotionPlayer& AsyncMotionFactory::CreateMotionPlayer() {
 int AsyncMotionFactory::InitMotionPlayer(MotionPlayer& player, const MotionRequest& request) {
     player.FromPosition = request.From;
     player.ToPosition = request.To;
+    player.MotionAnchor->SetLocalPosition(request.From);  // the start callbacks run before its first update
     MotionMap()[GetUID(&player)] = &player;
     BaseCurvePlayer* curves = player.CurvePlayer.Get();
     if (request.Data) {

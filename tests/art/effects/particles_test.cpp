@@ -126,7 +126,7 @@ TEST_F(ParticleRulesTest, ACrowdShowsACopyForEachParticleInItsSizeColourAndMomen
         const bool isClip = rig == std::string("ClipPlayer");
         OpenWith(std::string(R"("children": [{"template": "figures/moss_bear", "name": "Bear", )") +
                  (isClip ? R"("ClipPlayer": {"clips": ["figures/moss_bear:Move"], "speed": 0})"
-                         : R"("Animator": {"machine": "Animations/Unit:figures/moss_bear", "speed": 0})") +
+                         : R"("Animator": {"machine": "Animations/Symbol:figures/moss_bear", "speed": 0})") +
                  R"(}], "CrowdAuthor": {}, "CrowdAnimeParticle": {"SourceObj": "Bear", "SourceTimeLength": 1.8,
                     "UserSizeType": "Between_2_Curve_Max_Min", "SizeMaxOverLifetime": 2, "SizeMinOverLifetime": 3,
                     "UserColorType": "Gradient_Max", "ColorMaxOverLifetime": [[0, "#000000"], [1, "#FFFFFF"]],

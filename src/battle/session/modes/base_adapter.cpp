@@ -62,6 +62,7 @@ void BaseAdapter::RegistBattleAgentEvent() {
     Follow(agent.OnUnitDeadEvent, &UnitBaseManager::SetDead);
     Follow(agent.OnUnitVanishEvent, &EntityUnitManager::SetVanish);
     Follow(agent.OnUnitTouchDownEvent, &EntityUnitManager::SetTouchDown);
+    Follow(agent.OnUnitMissileEvent, &EntityUnitManager::FireMissile);
     Follow(agent.OnUnitScaleChangeEvent, &EntityUnitManager::ChangeScale);
     Follow(agent.OnUnitMoveEvent, &EntityUnitManager::SetMove);
     // The ticker of a replay or arcade battle starts with the fighting phase.

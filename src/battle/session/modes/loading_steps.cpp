@@ -37,6 +37,10 @@ Routine PreloadModels() {
     return PrefabPreloader::PreloadPrefabs(PrefabType::Model, config.FixedModelCount, config.FixedPreloadModels);
 }
 
+Routine PreloadCardsOf(const HVPlayerBattleStatus* fighter) {
+    return BattleCardPreloader::PreloadBattleCards(fighter ? fighter->PlayCards : std::vector<HVCard>());
+}
+
 }  // namespace
 
 // --- Battles ---
@@ -54,6 +58,9 @@ Routine BaseModeLoaderHelper::PostloadHandler() {
     co_await PrefabPreloader::PreloadPrefabs(PrefabType::Unit, prefabs.FixUnitCount, prefabs.FixedPreloadUnits);
     co_await PreloadModels();
     co_await UnitBaseManager::Preload();
+    co_await PreloadCardsOf(agent.PlayerBattleInfoData());
+    co_await PreloadCardsOf(agent.EnemyBattleInfoData());
+    co_await BattleFieldEffectPreloader::PreloadBattleFieldEffect();
     co_await BattleFieldBuilderLoader::Load();
     co_await BattleMarkerLoader::Load();
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "battle/session/battle_agent.h"
+#include "battle/views/effects/effects_factory.h"
 #include "battle/views/field/field_config.h"
 #include "battle/views/field/grid_mesh_builder.h"
 #include "battle/views/viewpoint.h"
@@ -182,6 +183,8 @@ void BattleFieldBuilder::OnGridChangeAction(uint8_t x, uint8_t y, uint8_t index)
     MaskAt(x, y).UvGroupId = _maskUvIdMap[index];
     ChangeGridColor(x, y, index);
     ChangeMaskGridColor(x, y, index);
+    PlayGridEffect(x, y, index);
+    if (y == 0 && (index == Player1Fixed || index == Player2Fixed)) PlayBlockEffect(x, index);
 }
 
 void BattleFieldBuilder::OnGridsChangeAction(int32_t from, int32_t to, uint8_t index) {
@@ -239,6 +242,34 @@ bool BattleFieldBuilder::UpdateGridBoundRelation(int32_t xIndex, int32_t yIndex,
 std::optional<Vec3> BattleFieldBuilder::TryGetGridPosition(int32_t x, int32_t y) const {
     if (!HasCell(x, y)) return std::nullopt;
     return _grids[static_cast<size_t>(IndexMappingToOneRow(x, y))].Position + _gridMeshBuilder->Object().Position();
+}
+
+// --- Effects ---
+
+void BattleFieldBuilder::PlayGridEffect(int32_t x, int32_t y, uint8_t index) const {
+    const auto name = _gridEffectNameMap.find(index);
+    const auto position = TryGetGridPosition(x, y);
+    if (name != _gridEffectNameMap.end() && position)
+        EffectSystem::EffectsFactory::PlayEffect(*position, Object().Rotation(), name->second);
+}
+
+void BattleFieldBuilder::PlayBlockEffect(uint8_t x, uint8_t index) {
+    const auto name = _blockEffectNameMap.find(index);
+    if (name == _blockEffectNameMap.end()) return;
+    const bool isFirst = !_blockRangeMap.contains(index);
+    BlockRange& range = _blockRangeMap[index];
+    range = {std::min(range.Xmin, x), std::max(range.Xmax, x)};
+    if (isFirst) StartRoutine(PlayBlockEffectAtEndOfFrame(index, name->second));
+}
+
+Engine::Routine BattleFieldBuilder::PlayBlockEffectAtEndOfFrame(uint8_t index, std::string effectName) {
+    co_await Engine::EndOfFrame();
+    const BlockRange range = _blockRangeMap.extract(index).mapped();
+    for (int32_t x = range.Xmin; x <= range.Xmax; ++x) {
+        const auto first = TryGetGridPosition(x, 0), last = TryGetGridPosition(x, GridZ - 1);
+        if (first && last)
+            EffectSystem::EffectsFactory::PlayEffect((*first + *last) / 2.0f, Object().Rotation(), effectName);
+    }
 }
 
 // --- The deploy mask ---

@@ -53,6 +53,8 @@ public:
     uint8_t GridX = 0, GridZ = 0;
     int32_t TotalGridCount() const { return GridX * GridZ; }
     Engine::Vec2 GetAreaSize() const;
+    /// From the middle of the field to an end line.
+    float MinZPos() const { return GetAreaSize().y / 2; }
 
     void Init() { RecoverFieldColor(); }
     void Release() { RecoverFieldColor(); }
@@ -87,6 +89,11 @@ public:
     void OnGridsChangeAction(int32_t from, int32_t to, uint8_t index);
     void ChangeGridColor(int32_t x, int32_t y, uint8_t index);
     void ChangeGridColor(int32_t x, int32_t y, Colour32 color, int32_t uvId);
+    /// Plays the cell effect of that value there, if both exist.
+    void PlayGridEffect(int32_t x, int32_t y, uint8_t index) const;
+    /// At the end of the frame, plays the block effect of that value on every column from the first to the last that
+    /// asked for it in this frame.
+    void PlayBlockEffect(uint8_t x, uint8_t index);
     /// The centre of a cell in the world.
     std::optional<Engine::Vec3> TryGetGridPosition(int32_t x, int32_t y) const;
 
@@ -103,6 +110,10 @@ public:
     static void Describe(Engine::Type<BattleFieldBuilder>& type);
 
 private:
+    struct BlockRange {
+        uint8_t Xmin = 255, Xmax = 0;
+    };
+
     void OnCreate() override;
     void OnStart() override;
     void OnDestroy() override { ReleaseGrid(); }
@@ -118,13 +129,15 @@ private:
     /// Of one neighbour of a changed cell, whose side `uvIdFlag` faces that; tells whether the two are joined.
     bool UpdateGridBoundRelation(int32_t xIndex, int32_t yIndex, uint8_t indexFrom, uint8_t indexTo, int32_t uvGroupId,
                                  int32_t uvIdFlag);
+    Engine::Routine PlayBlockEffectAtEndOfFrame(uint8_t index, std::string effectName);
 
     Engine::Ref<TechArt::GridMeshBuilder> _gridMeshBuilder, _maskGridMeshBuilder;
     std::vector<FieldGrid> _grids, _masks;  // column by column, as the elements of the meshes
     std::map<uint8_t, Colour32> _gridColorMap, _maskColorMap;
     std::map<uint8_t, int32_t> _gridUvIdMap, _maskUvIdMap;
     std::map<uint8_t, std::string> _gridEffectNameMap, _blockEffectNameMap;
-    int32_t _targetUvGroupId = 0;  // cells of this group join whatever their values
+    std::map<uint8_t, BlockRange> _blockRangeMap;  // of this frame
+    int32_t _targetUvGroupId = 0;                  // cells of this group join whatever their values
 };
 
 }  // namespace Tavro::Gameplay::Halvane

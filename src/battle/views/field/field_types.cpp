@@ -4,15 +4,18 @@
 #include "battle/views/areas/range_circle.h"
 #include "battle/views/areas/spell_areas.h"
 #include "battle/views/camera/camera_rig.h"
+#include "battle/views/camera/camera_shake_helper.h"
 #include "battle/views/camera/light_controller.h"
 #include "battle/views/field/battlefield_builder.h"
 #include "battle/views/field/cell_flash.h"
 #include "battle/views/field/drop_area.h"
 #include "battle/views/field/field_config.h"
+#include "battle/views/field/field_effects.h"
 #include "battle/views/field/grid_mesh_builder.h"
 #include "battle/views/layers/check_layer.h"
 #include "battle/views/markers/entity_markers.h"
 #include "battle/views/markers/spell_marker.h"
+#include "battle/views/preload/battle_preload_data.h"
 
 namespace Tavro::Gameplay::Halvane {
 
@@ -23,6 +26,8 @@ void RegisterFieldTypes(Engine::TypeRegistry& types) {
     types.Add<TechArt::GridMeshBuilder>();
     types.Add<BattleFieldBuilder>();
     types.Add<CellFlash>();
+    types.Add<BattleFieldEffectController>();
+    types.Add<BattlePreloadData>();
     types.Add<DropableItem>();
     types.Add<DragAndDropController>();
 
@@ -31,6 +36,7 @@ void RegisterFieldTypes(Engine::TypeRegistry& types) {
     types.Add<CameraManager>();
     types.Add<GameCameraSwitcher>();
     types.Add<CameraDolly>();
+    types.Add<CameraShakeHelper>();
     types.Add<LightController>();
 
     types.Add<MonsterUnitMarker>();

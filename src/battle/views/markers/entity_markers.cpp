@@ -1,6 +1,7 @@
 #include "battle/views/markers/entity_markers.h"
 
 #include "battle/simulation/catalogue/catalogue.h"
+#include "battle/views/models/model_group_controller.h"
 #include "engine/render/camera.h"
 #include "engine/render/render_system.h"
 #include "framework/message_cmd.h"
@@ -19,23 +20,47 @@ constexpr float NoOffset[] = {0};
 
 void EntityUnitMarker::Describe(Engine::Type<EntityUnitMarker>& type) {
     type.Inherit<UnitBaseMarker>();
+    type.Required("_modelGroupController", &EntityUnitMarker::_modelGroupController);
     type.Field("_fadeAlpha", &EntityUnitMarker::_fadeAlpha);
 }
 
-void EntityUnitMarker::OnCreate() { UnitBaseMarker::OnCreate(); }
+void EntityUnitMarker::OnCreate() {
+    UnitBaseMarker::OnCreate();
+    _modelGroupController->OnRefreshStatusAnchor = {this, &EntityUnitMarker::RefreshStatusAnchor};
+}
 
 void EntityUnitMarker::OpenModel(const HVMonsterCardData& card, const UnitGroup& units) {
     _deployHelper = DeployPosFactory::Create(card.DeployInitPosType, card.DeployTerritoryType);
     _units = units;
+    ModelGroupInitData ghosts;
+    for (size_t i = 0; i < units.UnitIds.size(); ++i) {
+        const auto* look = dynamic_cast<const AttributeData::UnitViewColumns*>(
+            HVUnitDataMgr::GetUnitData(units.UnitIds[i], units.UnitLvs[i]));
+        if (look) ghosts.Models.emplace_back(look->ModelId, Vec3(units.PosXOffsets[i], 0, units.PosYOffsets[i]), 0.0f);
+    }
+    EntityUnitMarker::OnRaycast(std::nullopt);  // unseen until the pointer is over the field
+    StartRoutine(_modelGroupController->Init(std::move(ghosts)));
 }
 
-void EntityUnitMarker::OnClose() { _units = {}; }
+void EntityUnitMarker::OnClose() {
+    _modelGroupController->Release();
+    _units = {};
+}
 
 void EntityUnitMarker::OnRaycast(const std::optional<Vec3>& hit) {
     if (hit) {
         Object().SetPosition(_deployHelper->GetPos(*hit, _units, UnitType()));
         Object().SetRotation(_deployHelper->GetRotation());
     }
+    _modelGroupController->ForcedSetAlpha(hit ? _fadeAlpha : 0);
+    _modelGroupController->ForcedSetShadowActive(hit.has_value());
+}
+
+void EntityUnitMarker::RefreshStatusAnchor(Engine::SceneObject& anchor) {
+    const auto* camera = Engine::RenderSystem::Current().MainCamera();
+    if (!camera || !MessageSystem::MessageCmd::SetNameOffset.HaveListener()) return;
+    MessageSystem::MessageCmd::SetNameOffset.Broadcast(camera->WorldToScreen(anchor.Position()).y -
+                                                       camera->WorldToScreen(Object().Position()).y);
 }
 
 // --- Monsters ---

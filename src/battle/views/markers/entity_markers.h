@@ -7,6 +7,7 @@
 
 namespace Tavro::Gameplay::Halvane {
 
+class ModelGroupController;
 struct HVMonsterCardData;
 
 /// A marker that shows the units of its card as ghosts, held inside the area where they may land.
@@ -23,7 +24,10 @@ protected:
 
 private:
     void OnClose() override;
+    /// Lifts the card's name above that anchor.
+    void RefreshStatusAnchor(Engine::SceneObject& anchor);
 
+    Engine::Ref<ModelGroupController> _modelGroupController;
     float _fadeAlpha = 0.5f;
     std::unique_ptr<IDeployPos> _deployHelper;
     UnitGroup _units;  // views the catalogue

@@ -8,6 +8,7 @@
 #include "battle/simulation/entity_unit.h"
 #include "battle/simulation/unit_factory.h"
 #include "battle/views/field/field_config.h"
+#include "battle/views/units/entity_unit.h"
 #include "framework/message_cmd.h"
 #include "tables/client_records.h"
 
@@ -16,6 +17,13 @@ namespace Tavro::Gameplay::Halvane {
 using Engine::Vec3;
 
 namespace {
+
+void Light(EntityUnit& view) { view.SwitchRendererState(RendererState::InSpellRange, RendererState::None); }
+
+void Unlight(EntityUnit& view) {
+    view.SwitchRendererState(RendererState::Default,
+                             RendererState::OnHit | RendererState::OnGlow | RendererState::InSpellRange);
+}
 
 /// Two kinds of target make `both`; a kind that is neither counts for nothing.
 template <class Kind>
@@ -51,6 +59,8 @@ void SpellUnitMarker::OnCreate() {
     UnitBaseMarker::OnCreate();
     TintAsArea();
     _playerCamp = HVBattleAgent::Instance().PlayerCamp();
+    MessageSystem::MessageCmd::SpawnUnitModel.AddListener(this, &SpellUnitMarker::RegisterEntity);
+    MessageSystem::MessageCmd::DespawnUnitModel.AddListener(this, &SpellUnitMarker::UnregisterEntity);
     BaseAdapter::Instance().GetSingleSkillTarget = {this, &SpellUnitMarker::GetSingleTarget};
 }
 
@@ -88,9 +98,60 @@ void SpellUnitMarker::OnRaycast(const std::optional<Vec3>& hit) {
     if (_deployType == HVDeployInitPosType::AtStart)
         HVUnitFactory::FindAvailableDeployPos(place.x, place.z, _deployType, _playerCamp, HVUnitFactory::Region());
     Object().SetPosition(place);
+    Highlight();  // the card may be dropped before the next update
 }
 
-void SpellUnitMarker::OnDragEnd() { _spellRange.reset(); }
+void SpellUnitMarker::OnDragEnd() {
+    if (!std::exchange(_spellRange, std::nullopt)) return;
+    for (const auto& view : _battleFieldEntity) {
+        if (view) Unlight(*view);
+    }
+}
+
+// --- The targets ---
+
+void SpellUnitMarker::RegisterEntity(EntityUnit* unit) { _battleFieldEntity.emplace_back(unit); }
+
+void SpellUnitMarker::UnregisterEntity(EntityUnit* unit) {
+    unit->SwitchRendererState(RendererState::Default, static_cast<RendererState>(0xFFFE));
+    std::erase_if(_battleFieldEntity, [unit](const auto& listed) { return !listed || listed.Get() == unit; });
+}
+
+bool SpellUnitMarker::IsValidTarget(const HVEntityUnit& unit) const {
+    const bool isOver = unit.Hp < 1 || (unit.UnitData->UnitType == HVUnitType::Totem && unit.ExistRemainTime() <= 0);
+    return !isOver && _affectData &&
+           HVBattleAgent::Instance().BattleField()->IsValidSpellAffectTarget(
+               /*isSelectMode=*/true, *_affectData, _isSingleTarget, /*srcUnitUid=*/0, _playerCamp, unit,
+               /*searchSubmitCamp=*/false);
+}
+
+void SpellUnitMarker::Highlight() {
+    if (!_spellRange) return;
+    const bool showSpellArea = AreaSprite().IsEnabled();
+    const Vec3 centre = AreaSprite().Object().Position();
+    const Vector2 point{centre.x, centre.z};
+
+    _targetUid = 0;
+    EntityUnit* nearest = nullptr;
+    float nearestDistance = std::numeric_limits<float>::infinity();
+    for (const auto& view : _battleFieldEntity) {
+        const HVEntityUnit* unit = view ? view->Entity() : nullptr;
+        if (!unit) continue;
+        const bool isReached = showSpellArea && IsValidTarget(*unit) && _spellRange->InRange(*unit, point);
+        if (isReached && !_isSingleTarget) {
+            Light(*view);
+            continue;
+        }
+        Unlight(*view);
+        const float distance = isReached ? unit->DistBetweenEntityUnit(point, unit->GetPos(), 0, 0) : nearestDistance;
+        if (distance < nearestDistance) {
+            nearestDistance = distance;
+            nearest = view.Get();
+            _targetUid = unit->Uid;
+        }
+    }
+    if (nearest) Light(*nearest);
+}
 
 int32_t SpellUnitMarker::GetSingleTarget() const {
     return HVBattleAgent::Instance().BattleField()->FindUnit(_targetUid) ? _targetUid : 0;

@@ -9,6 +9,8 @@
 
 namespace Tavro::Gameplay::Halvane {
 
+class EntityUnit;
+
 /// One affect that reaches whomever any affect of the skill does; none for a skill without affects.
 std::optional<HVSpellAffectData> SummariseAffects(const HVSkillData& skill);
 
@@ -23,12 +25,19 @@ public:
 
 private:
     void OnCreate() override;
+    void OnUpdate() override { Highlight(); }
     bool CheckAvailable(const HVCardData& data) override;
     void OnRaycast(const std::optional<Engine::Vec3>& hit) override;
     void OnDragEnd() override;
     void OnClose() override { OnDragEnd(); }
 
+    void RegisterEntity(EntityUnit* unit);
+    void UnregisterEntity(EntityUnit* unit);
+    bool IsValidTarget(const HVEntityUnit& unit) const;
+    void Highlight();
+
     HVCamp _playerCamp{};
+    std::vector<Engine::Ref<EntityUnit>> _battleFieldEntity;  // in the order of their spawning
     // Of the dragged spell.
     std::optional<HVSpellAffectRange> _spellRange;
     std::optional<HVSpellAffectData> _affectData;

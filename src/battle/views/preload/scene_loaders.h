@@ -8,6 +8,18 @@
 // What the loading step brings into the battle's scene, and takes out again.
 namespace Tavro::Gameplay::Halvane {
 
+struct HVCard;
+
+/// Loads the models, effect packs, icons and sounds that BattlePreloadData lists for cards.
+struct BattleCardPreloader {
+    static Engine::Routine PreloadBattleCards(std::vector<HVCard> cards);
+    static Engine::Routine PreloadBattleCard(int32_t cardId, int32_t cardLv);
+};
+
+struct BattleFieldEffectPreloader {
+    static Engine::Routine PreloadBattleFieldEffect();
+};
+
 struct BattleFieldBuilderLoader {
     static Engine::Routine Load();
     static void Unload();

@@ -7,6 +7,7 @@
 #include "battle/views/models/model_settings.h"
 #include "battle/views/motion/scale_controller.h"
 #include "battle/views/settings/curve_setting.h"
+#include "battle/views/settings/entity_effect_data.h"
 #include "battle/views/status/side_base.h"
 #include "battle/views/status/status_controller.h"
 #include "battle/views/viewpoint.h"
@@ -17,6 +18,7 @@
 #include "engine/render/skinned_renderer.h"
 #include "foundation/clock.h"
 #include "framework/message_cmd.h"
+#include "media/audio/audio_manager.h"
 
 namespace Tavro::Gameplay::Halvane {
 
@@ -99,6 +101,11 @@ void EntityUnit::DespawnControllers() {
 
 // ---- The model
 
+void EntityUnit::ShowModelAlone(const std::string& modelName) {
+    _shown.ModelName = modelName;
+    StartSetUp(_modelAdapter->Init(*this));
+}
+
 void EntityUnit::OnSpawnModelAction(Halvane::ModelAdapter& adapter) {
     SceneObject& model = *adapter.Model();
     if (const auto* setting = model.GetInChildren<IUnitSetting>()) _shown.CanRotate = setting->CanRotate();
@@ -120,6 +127,7 @@ void EntityUnit::OnSpawnModelAction(Halvane::ModelAdapter& adapter) {
     _rendererController.SwitchState(RendererState::Born, RendererState::None);
     _shown.IsDeploying = DeploySec > 0 && Unit()->IsDeploying;
     if (_shown.IsDeploying) adapter.SetMotion(ModelAnimState::Deploy);
+    PlayBornEffect();
 }
 
 void EntityUnit::OnDespawnModelAction(Halvane::ModelAdapter& adapter) {
@@ -144,6 +152,37 @@ void EntityUnit::CustomCameraAngle(const EntityAngleHelper& helper) {
     _tilt = Engine::AngleAxis(z < 0 ? helper.Angle : -helper.Angle, {1, 0, 0});
     _tiltedRoot = root;
     root->SetRotation(_tilt * Object().Rotation());
+}
+
+void EntityUnit::PlayBornEffect() {
+    const auto* setting = EntityEffectData::Instance().GetData(StaticID(), Level());
+    if (!setting) return;
+    const std::string_view id = IsOwnSide() ? BornSelfEffectID : BornEnemyEffectID;
+    if (const auto* audio = setting->FindAudioEvent(id)) PlayBornAudio(*audio);
+    if (const auto* effect = setting->FindEffectEvent(id)) PlayStartAndEnd(*effect);
+}
+
+void EntityUnit::PlayBornAudio(const AudioEventData& data) {
+    if (data.Event.empty()) return;
+    bool isNew = true;
+    auto* event = Framework::AudioManager::PrepareAudioEvent(Object(), data.Event, isNew);
+    if (isNew) event->Init(data.Event, data.AllowFadeout, data.UseOnStopDelegate);
+    event->Retrigger({});
+}
+
+bool EntityUnit::TryGetAnchor(SceneObject*& anchor, const std::string& anchorName) {
+    if (!HasModel()) {
+        DebugLogger::LogError("[EntityUnit.TryGetAnchor] {0}'s Model is not ready.", Object().Name());
+        return UnitBase::TryGetAnchor(anchor, anchorName);
+    }
+    anchor = _modelAdapter->MainAnimator()->Object().FindRecursively(anchorName);
+    if (const auto* multi = anchor ? nullptr : _modelAdapter->Model()->GetInChildren<MultiModelSetting>()) {
+        for (size_t i = 0; i < multi->Settings.size() && !anchor; ++i)
+            anchor = multi->Settings[i].Model->FindRecursively(anchorName);
+    }
+    if (anchor) return true;
+    DebugLogger::LogError("[EntityUnit.TryGetAnchor] {0}'s Anchor is Null.", Object().Name());
+    return UnitBase::TryGetAnchor(anchor, anchorName);
 }
 
 void EntityUnit::SwitchRendererState(RendererState state, RendererState switchOffFlags) {
@@ -231,6 +270,7 @@ void EntityUnit::SetTouchDown() {
 
 void EntityUnit::DespawnUnitSequence() {
     StopSetUp();
+    StopALLEffects();
     if (_markerController) _markerController->Release();
     if (_statusController) _statusController->Release();
     if (_sideBase) _sideBase->Hide();

@@ -35,6 +35,9 @@ class EntityUnit : public UnitBase,
 public:
     using Super = UnitBase;
 
+    // The ids of the effect and the sound of a birth, by side.
+    static constexpr std::string_view BornSelfEffectID = "Born", BornEnemyEffectID = "Born_Enemy";
+
     /// The step of the attack's combo, as the model's machine tells it.
     int NormalAtkCombo = 0;
 
@@ -44,6 +47,8 @@ public:
     /// One after the other, over some frames.
     Engine::Routine SpawnControllers();
     void DespawnControllers();
+    /// For previews, while it serves no unit.
+    void ShowModelAlone(const std::string& modelName);
 
     void SetMove(const Engine::Vec3& nextPosition);
     void ChangeScale(float startScale, float endScale);
@@ -61,6 +66,7 @@ public:
     const HVEntityUnitData* EntityData() const;
     /// False for the first frames of a unit.
     bool HasModel() const;
+    bool TryGetAnchor(Engine::SceneObject*& anchor, const std::string& anchorName) override;
 
     Halvane::ModelAdapter* ModelAdapter() const { return _modelAdapter.Get(); }
     Halvane::StatusController* StatusController() const { return _statusController.Get(); }
@@ -95,6 +101,8 @@ public:
     /// None once that view serves another unit.
     EntityUnit* TargetUnit() const;
     void SetTargetUnit(EntityUnit* target);
+    std::string GetEffectFlyingName(const EffectEventData& effectEvent) const override;
+    static float GetBuffSize(float radius, float radius2);
 
     static void Describe(Engine::Type<EntityUnit>& type);
 
@@ -131,6 +139,8 @@ private:
     void OnSpawnModelAction(Halvane::ModelAdapter& adapter);
     void OnDespawnModelAction(Halvane::ModelAdapter& adapter);
     void CustomCameraAngle(const EntityAngleHelper& helper);
+    void PlayBornEffect();
+    void PlayBornAudio(const AudioEventData& data);
 
     void FollowCombat(HVEntityUnit& entity);
     void SetAttackSpeed(int32_t uid, float speedRate);
@@ -143,7 +153,9 @@ private:
     void SetDamageShieldState(int32_t uid, bool isActive);
     void SetBuffState(int32_t uid, int32_t buffId, int32_t buffLv, bool isActive);
     void EffectHitEvent(HVEffectSourceType sourceType, int32_t sourceId, int32_t sourceLv);
+    void PlayHitEffect(HVEffectSourceType sourceType, int32_t sourceId, int32_t sourceLv);
     void SetSkillState(int32_t skillId, int32_t skillLv, int32_t skillIndex);
+    void OnPreEffectTriggerHitEventHandler(const std::string& effectName);
     void OnSkillTriggerEvent(HVSkillTriggerType type);
     void HpChangeEvent();
 

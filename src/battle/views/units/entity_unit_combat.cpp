@@ -1,10 +1,13 @@
+#include <cmath>
 #include <limits>
 
 #include "battle/simulation/catalogue/catalogue.h"
 #include "battle/simulation/entity_unit.h"
 #include "battle/views/acts/act_controller.h"
+#include "battle/views/effects/skill_effect_data.h"
 #include "battle/views/models/model_adapter.h"
 #include "battle/views/settings/buff_effect_data.h"
+#include "battle/views/settings/entity_effect_data.h"
 #include "battle/views/units/entity_unit.h"
 #include "battle/views/units/unit_managers.h"
 #include "engine/animation/animator.h"
@@ -25,6 +28,7 @@ void EntityUnit::FollowCombat(HVEntityUnit& entity) {
     Follow(entity.OnSetDamageShieldStateEvent, &EntityUnit::SetDamageShieldState);
     Follow(entity.OnSetBuffStateEvent, &EntityUnit::SetBuffState);
     Follow(entity.OnSetSkillInvokeEvent, &EntityUnit::SetSkillState);
+    Follow(entity.OnUnitEffectTriggerHitPrepareEvent, &EntityUnit::OnPreEffectTriggerHitEventHandler);
     Follow(entity.OnSkillTriggerEvent, &EntityUnit::OnSkillTriggerEvent);
 }
 
@@ -47,7 +51,9 @@ void EntityUnit::SetTargetUnit(EntityUnit* target) {
 }
 
 void EntityUnit::SetAttackTargetUnit(int32_t, int32_t targetUid) {
-    SetTargetUnit(EntityUnitManager::TryGetEntityUnit(targetUid));
+    EntityUnit* target = EntityUnitManager::TryGetEntityUnit(targetUid);
+    if (target && target != TargetUnit()) InterruptEffectAction();
+    SetTargetUnit(target);
 }
 
 void EntityUnit::SetAttackTargetPosition(int32_t, int32_t targetUid) {
@@ -79,13 +85,36 @@ void EntityUnit::SetAttackState(int32_t, bool) {
     _modelAdapter->SetMotionSpeed(ModelAnimState::Attack, 1);
 }
 
-void EntityUnit::SetCancelBehavior() { _modelAdapter->TriggerCancelBehavior(); }
+void EntityUnit::SetCancelBehavior() {
+    InterruptEffectAction();
+    _modelAdapter->TriggerCancelBehavior();
+}
+
+std::string EntityUnit::GetEffectFlyingName(const EffectEventData& effectEvent) const {
+    const bool isCombo =
+        Entity() && Entity()->IsAttacking() && NormalAtkCombo >= 1 && !effectEvent.EffectFlying.empty();
+    return isCombo ? effectEvent.EffectFlying + "_" + std::to_string(NormalAtkCombo) : effectEvent.EffectFlying;
+}
 
 // ---- Skills
 
 void EntityUnit::SetSkillState(int32_t skillId, int32_t skillLv, int32_t skillIndex) {
     const HVSkillData* skill = HVUnitDataMgr::GetSkillData(skillId, skillLv);
-    if (skill && skill->HasMotion) _modelAdapter->SetMotion(ModelAnimState::Skill, skillIndex);
+    if (skill && skill->HasMotion) return _modelAdapter->SetMotion(ModelAnimState::Skill, skillIndex);
+    const EffectEventData* event = skill && !IsCatchingUp() ? GetSkillEffectEventData(skillId, skillLv) : nullptr;
+    if (!event) return;
+    if (!event->EffectFlying.empty()) {
+        DebugLogger::LogError("[EntityUnit.SetSkillState] Don't use EffectFlying Field! Name: {0}, EffectName: {1}.",
+                              Object().Name(), event->EffectFlying);
+    } else if (event->EffectLink.empty()) {
+        PlayStartAndEnd(*event);
+    } else if (EntityUnit* target = TargetUnit(); target && target->HasModel() && HasModel()) {
+        PlayLinkEffect(*this, *target, *event);
+    }
+}
+
+void EntityUnit::OnPreEffectTriggerHitEventHandler(const std::string& effectName) {
+    if (!IsCatchingUp()) PlayEffect(effectName);
 }
 
 void EntityUnit::OnSkillTriggerEvent(HVSkillTriggerType type) {
@@ -97,13 +126,35 @@ void EntityUnit::OnSkillTriggerEvent(HVSkillTriggerType type) {
 
 void EntityUnit::HpChangeEvent() { _shown.HP = static_cast<float>(Entity()->Hp); }
 
-void EntityUnit::EffectHitEvent(HVEffectSourceType sourceType, int32_t sourceId, int32_t) {
+void EntityUnit::EffectHitEvent(HVEffectSourceType sourceType, int32_t sourceId, int32_t sourceLv) {
     if (IsCatchingUp()) return;
-    if (sourceType == HVEffectSourceType::SpellAffect || sourceType == HVEffectSourceType::SpellAffectWithDamage)
-        _actController->CreateAct(sourceId, *this);
+    PlayHitEffect(sourceType, sourceId, sourceLv);
     if (sourceType != HVEffectSourceType::Monster && sourceType != HVEffectSourceType::SpellAffectWithDamage) return;
     _shakeController->Shake();
     _rendererController.SwitchState(RendererState::OnHit, RendererState::None);
+}
+
+void EntityUnit::PlayHitEffect(HVEffectSourceType sourceType, int32_t sourceId, int32_t sourceLv) {
+    if (sourceType == HVEffectSourceType::Monster) {
+        const auto* setting = EntityEffectData::Instance().GetData(sourceId, sourceLv);
+        if (!setting) {
+            return DebugLogger::LogWarning(
+                "[EntityUnit.PlayHitEffect] EntityEffectData not include this monsterID ID: {0}, LV: {1}", sourceId,
+                sourceLv);
+        }
+        PlayEffect(setting->EffectHit);
+    } else if (sourceType == HVEffectSourceType::SpellAffect ||
+               sourceType == HVEffectSourceType::SpellAffectWithDamage) {
+        const auto* setting = SkillHitEffectData::Instance().GetData(sourceId, sourceLv);
+        if (!setting) {
+            return DebugLogger::LogWarning(
+                "[EntityUnit.PlayHitEffect] SkillHitEffectData not include this SpellAffect ID: {0}, LV: {1}", sourceId,
+                sourceLv);
+        }
+        PlayEffect(setting->EffectHit);
+        _rendererController.SetOnGlowRenderer(setting->GlowHit);
+        _actController->CreateAct(sourceId, *this);
+    }
 }
 
 void EntityUnit::StopAnimatorAndReturnIdle(bool isStop, HVInactiveType type) {
@@ -119,7 +170,18 @@ void EntityUnit::SetAnimatorSpeed(float speed) {
     if (HasModel()) _modelAdapter->MainAnimator()->Speed = speed;
 }
 
-void EntityUnit::SetDamageShieldState(int32_t, bool isActive) { _shown.ShieldActive = isActive; }
+float EntityUnit::GetBuffSize(float radius, float radius2) {
+    return radius2 <= 0 ? 2 * radius : std::hypot(radius, radius2);
+}
+
+void EntityUnit::SetDamageShieldState(int32_t, bool isActive) {
+    _shown.ShieldActive = isActive;
+    const auto& config = PrefabSystem::PrefabConfig::Instance();
+    if (!isActive) StopEffect(config.ShieldEffect);
+    if (!isActive && IsCatchingUp()) return;
+    PlayEffect(isActive ? config.ShieldEffect : config.ShieldEffectOff,
+               GetBuffSize(EntityData()->Radius, EntityData()->Radius2));
+}
 
 void EntityUnit::SetBuffState(int32_t, int32_t buffId, int32_t buffLv, bool isActive) {
     const BuffEffectSetting* setting = BuffEffectData::Instance().GetData(buffId, buffLv);
@@ -128,6 +190,8 @@ void EntityUnit::SetBuffState(int32_t, int32_t buffId, int32_t buffLv, bool isAc
     const bool fades = setting->AlphaModifier < 1;
 
     if (isActive) {
+        PlayEffect(setting->EffectName, GetBuffSize(EntityData()->Radius, EntityData()->Radius2), 1,
+                   /*isSingleEffect=*/true);
         if (fades) {
             _rendererController.SetOnBuffBornAlpha(setting->AlphaModifier,
                                                    {ModelAdapter(), &Halvane::ModelAdapter::ForcedSetAlpha});
@@ -139,6 +203,7 @@ void EntityUnit::SetBuffState(int32_t, int32_t buffId, int32_t buffLv, bool isAc
         return;
     }
 
+    StopEffect(setting->EffectName);
     _shown.BuffCache.erase({buffId, buffLv});
     const ShaderSetting* last = nullptr;
     for (const auto& [buff, tint] : _shown.BuffCache)

@@ -1,10 +1,15 @@
 #include "battle/views/units/monster_unit.h"
 
 #include "battle/simulation/monster.h"
+#include "battle/views/effects/effects_factory.h"
+#include "battle/views/field/battlefield_builder.h"
+#include "battle/views/field/field_config.h"
 #include "battle/views/models/model_adapter.h"
 #include "battle/views/motion/scale_controller.h"
+#include "battle/views/settings/entity_effect_data.h"
 #include "battle/views/units/unit_factories.h"
 #include "engine/core/type_registry.h"
+#include "media/audio/audio_manager.h"
 #include "tables/client_records.h"
 
 namespace Tavro::Gameplay::Halvane {
@@ -35,7 +40,26 @@ void MonsterUnit::SetMoveSpeed(int32_t, float speedRate) {
 void MonsterUnit::SetTouchDown() {
     EntityUnit::SetTouchDown();
     if (!HasModel()) return Despawn();  // nobody has seen it
+    PlayTouchDownEffect();
     DespawnAfter(ArtSetting::Instance().TouchDownShaderSetting.EffectSec);
+}
+
+Engine::Vec3 MonsterUnit::GetTouchDownPos() const {
+    Engine::Vec3 position = Object().Position();
+    if (const auto* builder = BattleFieldBuilder::Instance())
+        position.z = Camp() == HVCamp::Player1 ? builder->MinZPos() : -builder->MinZPos();
+    return position;
+}
+
+void MonsterUnit::PlayTouchDownEffect() {
+    const auto& config = BattleFieldBuilderConfig::Instance();
+    const bool isOwn = IsOwnSide();
+    EffectSystem::EffectsFactory::PlayEffect(GetTouchDownPos(), Engine::LookRotation({0, 0, isOwn ? 1 : -1}),
+                                             isOwn ? config.PlayerTouchDownEffectName : config.EnemyTouchDownEffectName,
+                                             MonsterClientData()->ModelScale);
+    const auto* setting = EntityEffectData::Instance().GetData(StaticID(), Level());
+    if (setting && !setting->AudioTouchDown.Event.empty())
+        Framework::AudioManager::Instance()->PlayOneShot(setting->AudioTouchDown.Event);
 }
 
 }  // namespace Tavro::Gameplay::Halvane

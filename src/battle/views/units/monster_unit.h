@@ -18,11 +18,14 @@ public:
 
     HVMonster* Monster() const;
     const HVMonsterClientData* MonsterClientData() const;
+    /// On the end line that it walks to.
+    Engine::Vec3 GetTouchDownPos() const;
 
     static void Describe(Engine::Type<MonsterUnit>& type);
 
 private:
     void SetMoveSpeed(int32_t uid, float speedRate);
+    void PlayTouchDownEffect();
 };
 
 }  // namespace Tavro::Gameplay::Halvane

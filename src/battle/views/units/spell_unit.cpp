@@ -1,5 +1,6 @@
 #include "battle/views/units/spell_unit.h"
 
+#include "battle/simulation/battle_rules.h"
 #include "battle/simulation/catalogue/catalogue.h"
 #include "battle/simulation/unit_base.h"
 #include "battle/views/areas/spell_areas.h"
@@ -16,12 +17,14 @@ void SpellUnit::Init(HVUnitBase& unit) {
         dynamic_cast<const HVSpellCardData*>(HVUnitDataMgr::GetCardData(StaticID(), Level(), /*isStrictMode=*/true));
     if (!_spellCardData) return;
     _skillData = HVUnitDataMgr::GetSkillData(_spellCardData->SkillRef, _spellCardData->Level);
+    _skillEffectEventData = GetSkillEffectEventData(_spellCardData->SkillRef, _spellCardData->Level);
 }
 
 void SpellUnit::Release() {
     _request.Cancel();
     _spellCardData = nullptr;
     _skillData = nullptr;
+    _skillEffectEventData = nullptr;
     UnitBase::Release();
 }
 
@@ -44,6 +47,27 @@ Engine::Routine SpellUnit::SpawnSpellDeploy() {
 void SpellUnit::OnUnitDeployFinish(int32_t uid, HVUnitBase& unit) {
     UnitBase::OnUnitDeployFinish(uid, unit);
     _isEffectDone = true;
+    if (_skillData && _skillEffectEventData && !IsCatchingUp()) PlayLanding(*_skillEffectEventData);
+}
+
+void SpellUnit::PlayLanding(const EffectEventData& event) {
+    if (event.EffectFlying.empty()) {
+        if (event.EffectLink.empty()) return PlayStartAndEnd(event);
+        return Framework::DebugLogger::LogError("[SpellUnit.OnUnitDeployFinish] 未實做. Name: {0}, EffectName: {1}.",
+                                                Object().Name(), event.EffectLink);
+    }
+
+    constexpr float heightOfSky = 25;
+    Engine::Vec3 from(0);
+    float distance = 0;
+    if (_skillData->ShiftType == HVMissileType::FromSky) {
+        distance = heightOfSky;
+    } else if (_skillData->ShiftType == HVMissileType::FromBehind) {
+        from = OnGround(BattleRules::Get().MoveInfo(Camp()).MissileStartPos);
+        distance = glm::distance(from, OnGround(Unit()->GetPos()));
+    }
+    const float time = _skillData->ShiftSpeed > 0 ? distance / _skillData->ShiftSpeed : 0;
+    PlayMotionEffect(from, Object().Position(), time, event, EffectSystem::MotionEffectAttachType::None);
 }
 
 void SpellUnit::OnUpdate() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "battle/views/settings/entity_effect_data.h"
 #include "battle/views/spawn_request.h"
 #include "battle/views/units/unit_base.h"
 
@@ -7,8 +8,8 @@ namespace Tavro::Gameplay::Halvane {
 
 struct HVSpellCardData;
 
-/// The view of a spell: shows its area while it is deployed. It despawns itself once the area is shown, the
-/// spell has landed and the simulation has ended it, in whatever order.
+/// The view of a spell: shows its area while it is deployed and its effects when it lands. It despawns itself once
+/// both have begun and the simulation has ended the spell, in whatever order.
 class SpellUnit : public UnitBase {
 public:
     using Super = UnitBase;
@@ -29,9 +30,11 @@ public:
 private:
     void OnUnitDeployFinish(int32_t uid, HVUnitBase& unit) override;
     void OnUpdate() override;
+    void PlayLanding(const EffectEventData& event);
 
     const HVSpellCardData* _spellCardData = nullptr;
     const HVSkillData* _skillData = nullptr;
+    const EffectEventData* _skillEffectEventData = nullptr;
     SpawnRequest _request;
     bool _isDeployDone = false, _isEffectDone = false, _isDeadDone = false;
 };

@@ -18,12 +18,14 @@ void UnitBase::Init(HVUnitBase& unit) {
     SetLifeTime(DeploySec);
     _basePosition = Object().Position();
     _baseRotation = Object().Rotation();
+    _onInterruptEffectEvent.Clear();
     Follow(unit.OnUnitDeployFinishEvent, &UnitBase::OnUnitDeployFinish);
 }
 
 void UnitBase::Release() {
     StopSetUp();
     _service.reset();
+    _onInterruptEffectEvent.Clear();
     _basePosition = Engine::Vec3(0);
     _baseRotation = Engine::Quat(1, 0, 0, 0);
     _unit = nullptr;
@@ -47,11 +49,16 @@ void UnitBase::StopSetUp() {
     if (_setUp) StopRoutine(std::exchange(_setUp, {}));
 }
 
-Engine::Routine UnitBase::OnSpawnUnit() { co_await Engine::NextFrame(); }
+Engine::Routine UnitBase::OnSpawnUnit() {
+    _effectMap.clear();
+    co_await Engine::NextFrame();
+}
 
 Engine::Routine UnitBase::OnDespawnUnit() {
+    co_await CheckEffectMap();
     while (_lifeTime > 0)
         co_await Engine::NextFrame();
+    StopALLEffects();
     co_await Engine::NextFrame();
 }
 

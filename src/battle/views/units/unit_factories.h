@@ -23,7 +23,7 @@ public:
 
     /// A view that has that uid already is despawned. The callback comes a frame later, before the rest of the set-up.
     void SpawnUnit(int32_t uid, HVUnitBase* unit, float deploySec, int32_t autoDeployId, OnFinish onFinish = nullptr);
-    /// The view is released and leaves the registry at once; it goes back to the pool when its LifeTime is over.
+    /// The view is released and leaves the registry at once; it goes back to the pool when its effects are over.
     void DespawnUint(int32_t uid);
     void ClearAll();
 

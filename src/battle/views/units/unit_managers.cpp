@@ -2,6 +2,7 @@
 
 #include "assets/factories/prefab_factory.h"
 #include "battle/simulation/catalogue/catalogue_records.h"
+#include "battle/simulation/missile.h"
 #include "battle/simulation/unit_base.h"
 #include "battle/views/units/unit_factories.h"
 #include "engine/render/material.h"
@@ -77,6 +78,18 @@ void EntityUnitManager::SetTouchDown(int32_t uid) {
 
 void EntityUnitManager::ChangeScale(int32_t uid, float startScale, float endScale) {
     if (auto* view = TryGetEntityUnit(uid)) view->ChangeScale(startScale, endScale);
+}
+
+void EntityUnitManager::FireMissile(const std::shared_ptr<HVMissile>& missile) {
+    EntityUnit* source = missile->SrcUnit ? TryGetEntityUnit(missile->SrcUnit->Uid) : nullptr;
+    if (!source || !missile->TriggerSkill || UnitBase::IsCatchingUp()) return;
+    EntityUnit* target = TryGetEntityUnit(missile->TarUid);
+    if (target && target->HasModel() && source->HasModel()) {
+        source->FireMissile(*missile->TriggerSkill, *target, missile->SecsLeft);
+    } else {
+        const Engine::Vec3 to = target ? target->Object().Position() : OnGround(missile->TarPos);
+        source->FireMissile(*missile->TriggerSkill, to, missile->SecsLeft);
+    }
 }
 
 void EntityUnitManager::SetAllUnitsIdle() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <memory>
 #include <vector>
 
 #include "battle/views/units/instance_depot.h"
@@ -8,6 +9,7 @@
 namespace Tavro::Gameplay::Halvane {
 
 class EntityUnit;
+struct HVMissile;
 
 /// Where the battle's adapter turns what the simulation tells of its units into views. What is told of a uid without a
 /// view is ignored.
@@ -46,6 +48,7 @@ public:
     static void SetVanish(int32_t uid);
     static void SetTouchDown(int32_t uid);
     static void ChangeScale(int32_t uid, float startScale, float endScale);
+    static void FireMissile(const std::shared_ptr<HVMissile>& missile);
     static void SetAllUnitsIdle();
 };
 

@@ -6,6 +6,7 @@
 #include "battle/session/replay_agent.h"
 #include "battle/views/camera/light_controller.h"
 #include "battle/views/markers/unit_base_marker.h"
+#include "battle/views/units/unit_base.h"
 #include "engine/render/camera.h"
 #include "engine/render/render_system.h"
 #include "media/effects/effect_player.h"
@@ -60,6 +61,7 @@ protected:
         EXPECT_TRUE(LeaveBattle(_game));
         _game.Run(5);
         auto& scenes = _game.Game.Scenes;
+        EXPECT_TRUE(scenes.FindAll<UnitBase>(true).empty());
         EXPECT_TRUE(scenes.FindAll<Framework::EffectSystem::EffectPlayer>().empty());
         EXPECT_FALSE(BattleFieldBuilder::Instance() || UnitBaseMarker::Instance(HVUnitType::Spell));
 
@@ -77,6 +79,7 @@ protected:
 
         std::map<std::string, size_t> census{{"routines", CountRoutines(_game.Game.Routines)}};
         const auto count = [&](const auto& self, const Engine::SceneObject& object) -> void {
+            if (object.Name().empty() && !object.IsActive()) return;  // idle in the pool of bare objects
             census[object.Path()] += 1 + object.Components().size();
             for (const auto& child : object.Children())
                 self(self, *child);

@@ -1,9 +1,12 @@
 #include <set>
 
 #include "battle/views/camera/camera_rig.h"
+#include "battle/views/field/field_effects.h"
+#include "battle/views/motion/shake_controller.h"
 #include "battle/views/preload/art_scene_choice.h"
 #include "engine/render/render_system.h"
 #include "flow/machine/game_flow.h"
+#include "media/effects/effect_player.h"
 #include "shown_cells.h"
 
 namespace Tavro::Gameplay::Halvane {
@@ -54,13 +57,47 @@ TEST(Territory, CellsOfTheTargetGroupJoinWhateverTheirValues) {
     WholeGame game;
     game.BeforeStart = [&] {
         game.Game.Content.Provide("HV/Config/BattleFieldBuilderConfig.json",
-                                  R"({"BuilderPrefabPath": "battle/field/builder",
+                                  R"({"BuilderPrefabPath": "battle/field/builder", "SymbolPrefabPath": "battle/symbol",
             "BattleAreaSize": [10, 16], "PlayerUvId": 1, "PlayerFixUvId": 1, "EnemyUvId": 2, "TargetUvId": 1})");
     };
     ASSERT_TRUE(EnterArcadeBattle(game));
     BattleFieldBuilder::Instance()->OnGridChangeAction(3, 1, BattleFieldBuilder::Player1Fixed);
     EXPECT_EQ(TerritoryCell(3, 1).Tile, 16 + 1 + 2 + 4);
     EXPECT_EQ(TerritoryCell(3, 0).Tile, 16 + 2 + 4 + 8);
+}
+
+TEST(Territory, ColumnsThatLockInOneFramePlayOneLineOfEffects) {
+    WholeGame game;
+    ASSERT_TRUE(EnterArcadeBattle(game));
+    game.Run(2);
+    auto& builder = *BattleFieldBuilder::Instance();
+    builder.SetBlockEffectName(BattleFieldBuilder::Player1Fixed, "GroundRing");
+    const auto before = game.Game.Scenes.FindAll<Framework::EffectSystem::EffectPlayer>();
+    for (const uint8_t x : {6, 2, 3})
+        builder.OnGridChangeAction(x, 0, BattleFieldBuilder::Player1Fixed);
+    builder.OnGridChangeAction(9, 1, BattleFieldBuilder::Player1Fixed);
+    game.Frame();
+
+    std::vector<float> columns;
+    for (const auto* player : game.Game.Scenes.FindAll<Framework::EffectSystem::EffectPlayer>()) {
+        if (std::ranges::count(before, player) > 0) continue;
+        EXPECT_EQ(player->Object().Position().z, 0);
+        columns.push_back(player->Object().Position().x);
+    }
+    std::ranges::sort(columns);
+    EXPECT_EQ(columns, (std::vector{-2.5f, -1.5f, -0.5f, 0.5f, 1.5f}));
+}
+
+TEST(Territory, TheLastLockedRowMovesOnlyWithItsSidesAdvance) {
+    BattleFieldEffectController effects;
+    const struct {
+        uint8_t Row, Value, Remembered;
+    } changes[] = {{3, 3, 3}, {5, 3, 5}, {4, 3, 5}, {15, 2, 15}, {12, 4, 12}, {13, 4, 12}, {1, 1, 1}};
+    for (const auto& [row, value, remembered] : changes) {
+        effects.OnGridChangeAction(row, row, value);
+        EXPECT_EQ(effects.LatestChangeGridX, row);
+        EXPECT_EQ(effects.LatestChangeGridZ, remembered);
+    }
 }
 
 TEST(BattleCamera, TheWholeFieldFillsTheWidthOfEveryScreen) {
@@ -89,6 +126,13 @@ TEST(BattleCamera, ItFollowsModeAndARAndComesToRestAfterAShake) {
     WholeGame game;
     ASSERT_TRUE(EnterArcadeBattle(game));
     auto& rig = *game.Game.Scenes.FindFirst<CameraManager>();
+    const Vec3 resting = rig.BattleCamera()->Object().Position();
+    MessageSystem::MessageCmd::ShakeCamera.Broadcast(ShakeSettings{.Duration = 0.5f});
+    game.Run(0.12);
+    EXPECT_NE(rig.BattleCamera()->Object().Position(), resting);
+    game.Run(0.6);
+    EXPECT_EQ(rig.BattleCamera()->Object().Position(), resting);
+
     auto& agent = HVBattleAgent::Instance();
     const struct {
         GameplayMode Mode;

@@ -1,0 +1,2 @@
+// The ghost of a model with a MotionController.
+include parts/blended_figure

@@ -1,0 +1,161 @@
+#include <map>
+
+#include "battle/simulation/catalogue/catalogue.h"
+#include "battle/simulation/entity_unit.h"
+#include "battle/views/effects/effects_factory.h"
+#include "battle/views/units/entity_unit.h"
+#include "battle/views/units/unit_managers.h"
+#include "engine/render/camera.h"
+#include "engine/render/render_system.h"
+#include "support/contact_sheet.h"
+#include "support/game/battles.h"
+
+namespace Tavro::Gameplay::Halvane {
+namespace {
+
+using Engine::ConsoleEntryType;
+using Engine::Image;
+
+/// A card, the pack by which it is known, and how long that has played when it looks its best.
+struct Turn {
+    int32_t Card;
+    std::string Pack;
+    double Seconds = 0.15;
+};
+
+const std::map<std::string, std::vector<Turn>> kTurnsByElement = {
+    {"red",
+     {{100010100, "HitRed", 0.06},
+      {100010200, "Drumbeat"},
+      {100010300, "Breath", 0.3},
+      {100010400, "Blast"},
+      {100010500, "Spurred", 0.8},
+      {200010600, "Star", 0.65}}},
+    {"blue",
+     {{100020200, "Pebble", 0.2},
+      {100020300, "HitBlue", 0.06},
+      {100020400, "Frozen"},
+      {100020800, "Splash"},
+      {100020500, "Ripple", 0.4},
+      {200020100, "Wave", 2}}},
+    {"white",
+     {{100030100, "Taunt", 0.3},
+      {100030200, "Thud", 0.2},
+      {100030300, "Song"},
+      {100030600, "Arrow"},
+      {100030500, "Peal", 0.35},
+      {200030400, "Limelight", 0.6}}},
+    {"green",
+     {{100040100, "Sprout", 0.25},
+      {100040200, "HitGreen", 0.06},
+      {100040300, "Brambles", 0.3},
+      {100040400, "Drain", 0.3},
+      {100040500, "DeployOwn"},
+      {200040600, "Overgrowth", 0.6}}},
+    {"black",
+     {{100050100, "Concealed", 1.5},
+      {100050300, "Change"},
+      {100050400, "Strings", 0.2},
+      {100050600, "HitBlack", 0.06},
+      {100050500, "Cursed", 0.3},
+      {200050200, "Reaper", 0.6}}},
+};
+
+constexpr int32_t kSparringPartner = 100020300, kStrongOpponent = 100040200, kHealer = 100030300, kReaper = 200050200;
+
+class EveryCard : public testing::TestWithParam<std::string> {
+protected:
+    static HVBattleField& Field() { return *HVBattleAgent::Instance().BattleField(); }
+
+    static std::vector<HVEntityUnit*> Living() {
+        std::vector<HVEntityUnit*> units;
+        for (const auto& [uid, unit] : Field().UnitMap()) {
+            if (HVEntityUnit* entity = unit->AsEntityUnit()) units.push_back(entity);
+        }
+        return units;
+    }
+
+    /// Runs until that holds, and sees in each frame that every living unit has one view.
+    bool Watch(const std::function<bool()>& isOver, double seconds) {
+        const auto check = [&] {
+            const auto views = EntityUnitManager::TryGetAllEntityUnits();
+            for (const HVEntityUnit* unit : Living())
+                EXPECT_EQ(std::ranges::count(views, unit, &EntityUnit::Entity), 1) << unit->Uid;
+            return isOver();
+        };
+        return _game.RunUntil(check, seconds);
+    }
+
+    void Watch(double seconds) {
+        const double end = _game.Clock.Time() + seconds;
+        Watch([&] { return _game.Clock.Time() >= end; }, seconds + 1);
+    }
+
+    /// A fighter meets an enemy in the middle; any other card joins a fight that is under way there.
+    void Stage(int32_t card) {
+        const HVUnitType type = HVUnitDataMgr::GetCardData(card, 1)->UnitType;
+        const bool walks = type == HVUnitType::Monster && card != kHealer;
+        ASSERT_TRUE(DeployCard(HVCamp::Player2, kStrongOpponent, {0, 5}, 3));
+        if (!walks) {
+            ASSERT_TRUE(DeployCard(HVCamp::Player1, kSparringPartner, {0, -5}));
+            Watch(6);
+        }
+        ASSERT_TRUE(DeployCard(HVCamp::Player1, card, {0.6f, walks ? -6 : card == kReaper ? -3.5f : -1}));
+    }
+
+    Image Around(const Engine::Vec3& place, const Image& screen) const {
+        const glm::ivec2 size(400), room = glm::ivec2(screen.Width, screen.Height) - size;
+        const glm::ivec2 centre = Engine::RenderSystem::Current().MainCamera()->WorldToScreen(place);
+        const glm::ivec2 corner = glm::clamp(centre - size / 2, glm::ivec2(0), room);
+        Image part(size.x, size.y);
+        for (int y = 0; y < size.y; ++y)
+            std::copy_n(&screen.At(corner.x, corner.y + y), size.x, &part.At(0, y));
+        return part;
+    }
+
+    WholeGame _game;
+};
+
+TEST_P(EveryCard, ShowsItsEffectWithoutAWordInTheLogAndLeavesNothingBehind) {
+    ASSERT_TRUE(EnterArcadeBattle(_game));
+    _game.Take(ConsoleEntryType::Warning);
+    std::map<std::string, Engine::Vec3> started;
+    const struct : Foundation::Tracked {
+    } listener;
+    EffectSystem::EffectsFactory::BaseOnStart().Add(&listener, [&](Framework::EffectSystem::EffectPlayer& player) {
+        started.emplace(player.FXPack()->Name, player.Position());
+    });
+
+    std::vector<Image> pictures;
+    for (const auto& [card, pack, seconds] : kTurnsByElement.at(GetParam())) {
+        SCOPED_TRACE(std::to_string(card) + " " + pack);
+        Stage(card);
+        started.clear();
+        if (Watch([&] { return started.contains(pack); }, 25)) {
+            Watch(seconds);
+            const Engine::Vec3 place = pack == "Wave" || pack == "Star" ? Engine::Vec3(0) : started.at(pack);
+            pictures.push_back(Around(place, _game.Screenshot("cards/" + std::to_string(card))));
+        }
+        Watch(3);
+
+        // Some come back once.
+        for (int round = 0; round < 2; ++round) {
+            for (HVEntityUnit* unit : Living())
+                Field().SetDead(*unit);
+            Watch(2.5);
+        }
+        EXPECT_TRUE(_game.Game.Scenes.FindAll<UnitBase>().empty());
+        EXPECT_TRUE(_game.Game.Scenes.FindAll<Framework::EffectSystem::EffectPlayer>().empty());
+        _game.Take(ConsoleEntryType::Warning, "[PlayMusic]");  // every change of the music says so
+        for (const auto& entry : _game.Entries)
+            EXPECT_NE(entry.Type, ConsoleEntryType::Warning) << entry.Text;
+        _game.Take(ConsoleEntryType::Warning);
+    }
+    Engine::LeaveContactSheet("cards_" + GetParam(), pictures, glm::ivec2(400), 3);
+}
+
+INSTANTIATE_TEST_SUITE_P(Elements, EveryCard, testing::Values("red", "blue", "white", "green", "black"),
+                         [](const auto& element) { return element.param; });
+
+}  // namespace
+}  // namespace Tavro::Gameplay::Halvane
