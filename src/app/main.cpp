@@ -17,6 +17,7 @@
 #include "foundation/files.h"
 #include "framework/debug_logger.h"
 #include "framework/exception_logger.h"
+#include "engine/device/notification_bridge.h"
 
 namespace {
 
@@ -60,6 +61,7 @@ void Play(const Options& options) {
     game.System<SoundSystem>().SetOutput(SoundOutput::OpenDevice());
     Framework::DebugLogger::SetOutputToFile(true);
     Framework::ExceptionLogger::SetEnabled(true);
+    NotificationBridge::Current().OnShown.Add(&NotificationBridge::ShowOnDesktop);
     StartGame(game, settings);
     // A phone may end a paused program without another word. What is written later is saved when the game ends.
     Device::Current().OnPause.Add([](bool isPaused) {

@@ -25,6 +25,7 @@
 #include "screens/shop/shop_types.h"
 #include "screens/sign_in/sign_in_types.h"
 #include "screens/tutorial/tutorial_types.h"
+#include "screens/notifications/notification_types.h"
 
 namespace Tavro {
 
@@ -43,6 +44,7 @@ void RegisterScreensTypes(Engine::TypeRegistry& types) {
     Gameplay::Halvane::RegisterSignInTypes(types);
     Gameplay::Halvane::RegisterMailTypes(types);
     Gameplay::Halvane::RegisterSettingsTypes(types);
+    Gameplay::Halvane::RegisterNotificationTypes(types);
     Gameplay::Halvane::RegisterLeaderboardTypes(types);
     Gameplay::Halvane::RegisterProfileTypes(types);
     Gameplay::Halvane::RegisterReportTypes(types);

@@ -3,10 +3,7 @@
 #include <arpa/inet.h>
 #include <ifaddrs.h>
 #include <net/if.h>
-#include <spawn.h>
 #include <sys/utsname.h>
-#include <sys/wait.h>
-#include <unistd.h>
 
 #include <algorithm>
 #include <array>
@@ -15,6 +12,7 @@
 #include <stdexcept>
 
 #include "engine/core/game.h"
+#include "engine/device/launch.h"
 #include "foundation/files.h"
 #include "foundation/json.h"
 #include "foundation/log.h"
@@ -140,14 +138,6 @@ bool Device::OpenAddress(const std::string& address) {
     return Launch(address);
 }
 
-bool Device::Launch(const std::string& address) {
-    // setsid returns at once and leaves the browser to live on its own.
-    std::string words[] = {"setsid", "--fork", "xdg-open", address};
-    char* const arguments[] = {words[0].data(), words[1].data(), words[2].data(), words[3].data(), nullptr};
-    pid_t child = 0;
-    if (posix_spawnp(&child, arguments[0], nullptr, nullptr, arguments, environ) != 0) return false;
-    int status = 0;
-    return waitpid(child, &status, 0) == child && WIFEXITED(status) && WEXITSTATUS(status) == 0;
-}
+bool Device::Launch(const std::string& address) { return LaunchProgram({"xdg-open", address}); }
 
 }  // namespace Tavro::Engine

@@ -5,6 +5,7 @@
 #include "framework/debug_logger.h"
 #include "framework/delay_do_helper.h"
 #include "screens/lobby/entry_checks.h"
+#include "screens/lobby/lobby_reminders.h"
 #include "services/agents/misc_data_agent.h"
 #include "tables/battle_rows.h"
 #include "tables/parameters.h"
@@ -34,7 +35,7 @@ void UILobbyHelper::OnStart() {
 }
 
 void UILobbyHelper::TryGetGridRewardParams() {
-    const auto most = AttributeData::FindParameter("HVGridRewardConst", 0);
+    const auto most = AttributeData::FindParameter(RewardReminders::GridRewardKey, 0);
     if (!most) return Framework::DebugLogger::LogError("[UILobbyHelper][TryGetGridRewardParams] Not Found Paramters");
     _gridMax = *most;
 }
@@ -53,6 +54,8 @@ void UILobbyHelper::OnMiscInfoCallback() {
             reward->IsReady = reward->EndTime <= agent.ServerLocalTime();
         Framework::DebugLogger::Log("[UILobbyHelper][OnMiscInfoCallback] level int level {0} _dailyEndTime {1}",
                                     record->DailyRewardLevel, _daily.EndTime);
+        if (!_daily.IsReady) RewardReminders::SendDailyRewardNoti(*record);
+        RewardReminders::SendGridRewardNoti(*record, IsGridFull());
     }
     ShowDailyReward(record->DailyRewardLevel);
     ShowGridReward();
@@ -144,7 +147,10 @@ void UILobbyHelper::CloseTip(TimedReward& reward, const Part& tip) {
     Framework::DelayDoHelper::DelayDoAction({this, [&reward] { reward.IsTipOn = false; }}, 0.5f);
 }
 
-void UILobbyHelper::OnRespGridReward(HVMiscDataAck ack) { OnRespReward(ack); }
+void UILobbyHelper::OnRespGridReward(HVMiscDataAck ack) {
+    RewardReminders::CancelGridRewardNoti();
+    OnRespReward(ack);
+}
 
 void UILobbyHelper::OnRespReward(HVMiscDataAck ack) {
     if (_msgInactivateWaitingUI) _msgInactivateWaitingUI->SendMessage();

@@ -5,6 +5,7 @@
 #include "screens/lobby/home_panel.h"
 #include "screens/lobby/lobby_loader_helper.h"
 #include "screens/lobby/lobby_menu.h"
+#include "screens/lobby/lobby_reminders.h"
 #include "screens/lobby/lobby_scroll_view.h"
 #include "screens/title_bar/rank_icons.h"
 #include "screens/title_bar/title_bar.h"
@@ -22,6 +23,7 @@ void RegisterLobbyTypes(Engine::TypeRegistry& types) {
     types.Add<UILobbyMenu>();
     types.Add<UILobbyMailCount>();
     types.Add<UILobbyHelper>();
+    types.Add<UILobbyEnterHelper>();
     types.Add<UITitleHelper>();
     types.Add<UIOwnRank>();
 }

@@ -19,6 +19,8 @@
 #include "services/agents/misc_data_agent.h"
 #include "tables/activity_rows.h"
 #include "ui/framework/view/ui_safe_set.h"
+#include "screens/notifications/local_notifications.h"
+#include "framework/script_localization.h"
 
 namespace Tavro::Gameplay::Halvane {
 
@@ -221,7 +223,9 @@ void UIQuestList::ScheduleReminder(bool hasAdded) {
             return Framework::DebugLogger::LogError("[UIQuestList][TryGetQuestConst] Not Found Routine Attr");
         full = WhenQuestsAreFull(full, freeSlots, routine->Duration);
     }
-    OnReminder(full + Foundation::TimeSpan{_questNotiDelayMin * Foundation::TimeSpan::PerMinute});
+    using Framework::ScriptLocalization::Term;
+    Remind(LocalNotiKey::QuestOnMax, full + Foundation::TimeSpan{_questNotiDelayMin * Foundation::TimeSpan::PerMinute},
+           Term{"HV2/Push/MissionPush"}, Term{"HV2/Push/MissionsFull"});
 }
 
 void UIQuestList::Describe(Engine::Type<UIQuestList>& type) {

@@ -23,9 +23,6 @@ namespace Tavro::Gameplay::Halvane {
 /// closed: it keeps the red dot and the reminder of full slots.
 class UIQuestList : public Engine::Component {
 public:
-    /// With the time at which the player is to be reminded of full slots.
-    Foundation::Event<Foundation::DateTime> OnReminder;
-
     /// Of the upper edge of the slot at that index.
     float GetPosY(size_t index) const;
 

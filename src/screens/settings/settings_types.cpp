@@ -4,6 +4,9 @@
 #include "screens/settings/device_settings.h"
 #include "screens/settings/language.h"
 #include "screens/settings/system_menu.h"
+#include "screens/settings/language_popup.h"
+#include "screens/settings/set_resolution.h"
+#include "screens/settings/vocra_reference_load_helper.h"
 
 namespace Tavro::Gameplay::Halvane {
 
@@ -11,9 +14,12 @@ void RegisterSettingsTypes(Engine::TypeRegistry& types) {
     types.Add<VocraLanguageConfig>();
     types.Add<VocraDefaultLanguage>();
     types.Add<LanguageSettingHelper>();
+    types.Add<UIPopupLocalization>();
+    types.Add<VocraReferenceLoadHelper>();
     types.Add<QualitySettingHelper>();
     types.Add<SoundSettingHelper>();
     types.Add<FPSSettingHelper>();
+    types.Add<SetResolution>();
     types.Add<UILanButton>();
     types.Add<UILangSwitch>();
     types.Add<UISystemMenu>();

@@ -5,6 +5,10 @@
 #include "engine/core/game.h"
 #include "login/game_server_connection.h"
 #include "screens/settings/language.h"
+#include "login/member/tavro_member.h"
+#include "records/currency.h"
+#include "tables/parameters.h"
+#include "ui/framework/view/ui_safe_set.h"
 
 namespace Tavro::Gameplay::Halvane {
 namespace {
@@ -12,6 +16,8 @@ namespace {
 struct KeptMenuInfo {
     std::optional<UISystemMenuInfo> Info;
 };
+
+bool IsAccountBound() { return Brakk::Member::TavroMember::Current().IsBind; }
 
 }  // namespace
 
@@ -22,16 +28,18 @@ UISystemMenuInfo UISystemMenuInfo::Load() {
                                 .SoundEffect = SoundSettingHelper::GetSoundVolume(SoundType::SFX),
                                 .SoundVoice = SoundSettingHelper::GetSoundVolume(SoundType::Voice),
                                 .ViewQuality = QualitySettingHelper::GetQuality(),
-                                .LangKey = LanguageSettingHelper::GetCurrentLan()};
+                                .NotisIsOpen = &NotificationSettingHelper::GetNotisIsOpen()};
     }
+    info->LangKey = LanguageSettingHelper::GetCurrentLan();  // the login's pop-up changes it too
     return *info;
 }
 
 void UISystemMenuInfo::Save(const UISystemMenuInfo& info) {
     Engine::Game::Current().System<KeptMenuInfo>().Info = info;
     SoundSettingHelper::Save();
+    QualitySettingHelper::Save();
     LanguageSettingHelper::Save();
-    QualitySettingHelper::Save();  // last, as it flushes the store
+    NotificationSettingHelper::Save();  // last, as it flushes the store
 }
 
 void UILanButton::Describe(Engine::Type<UILanButton>& type) {
@@ -55,6 +63,19 @@ void UILangSwitch::Refresh(const std::string& lanKey) {
 
 void UILangSwitch::Describe(Engine::Type<UILangSwitch>& type) { type.Field("LanBtns", &UILangSwitch::LanBtns); }
 
+void UISystemMenu::Start() {
+    ShowBoundReward();
+    OpenUI();
+}
+
+void UISystemMenu::ShowBoundReward() {
+    const auto currency = AttributeData::FindParameter(_boundRewardKey, 0);
+    const auto amount = AttributeData::FindParameter(_boundRewardKey, 1);
+    if (!currency || !amount) return;
+    UISafeSet::SetLocalText(_currencyLocText, Foundation::EnumName(static_cast<HVCurrencyType>(*currency)));
+    UISafeSet::SetText(_priceLocText, *amount);
+}
+
 void UISystemMenu::OpenUI() {
     UIHelper::OpenUI();
     DetachHandlers();
@@ -63,6 +84,7 @@ void UISystemMenu::OpenUI() {
     _soundVoiceSilder->OnValueChanged.Add(this, &UISystemMenu::OnVoiceChanged);
     _qualityLowToggle->OnValueChanged.Add(this, &UISystemMenu::OnLowToggled);
     _qualityMediumToggle->OnValueChanged.Add(this, &UISystemMenu::OnMediumToggled);
+    _rewardNotiToogle->OnValueChanged.Add(this, &UISystemMenu::OnRewardNotiToggled);
     _backToLoginBtn->OnClick.Add(this, &UISystemMenu::SaveAndRelogin);
     _uiLanSwitch->OnSelectLan.Add(this, &UISystemMenu::OnSelectLanguage);
     _uiCheckLanguage->OnConfrimClick.Add(this, &UISystemMenu::OnConfirmLanguage);
@@ -73,7 +95,13 @@ void UISystemMenu::OpenUI() {
     _soundVoiceSilder->SetValue(_info.SoundVoice);
     if (_info.ViewQuality == QualityLevel::Low) _qualityLowToggle->SetIsOn(true);
     if (_info.ViewQuality == QualityLevel::Medium) _qualityMediumToggle->SetIsOn(true);
+    _rewardNotiToogle->SetIsOn(_info.NotisIsOpen->at(NotiType::RewardNoti));
+    _missonNotiToogle->SetIsOn(_info.NotisIsOpen->at(NotiType::MissionNoti));
+    _guildNotiToggle->SetIsOn(_info.NotisIsOpen->at(NotiType::GuildNoti));
+    _loginNotiToogle->SetIsOn(_info.NotisIsOpen->at(NotiType::LoginNoti));
     _uiLanSwitch->Init([this] { return _info.LangKey; });
+    UISafeSet::SetActive(_arLinkBtn, false);
+    UISafeSet::SetActive(_boundRewardUI, !IsAccountBound());
 }
 
 void UISystemMenu::CloseUI() {
@@ -82,12 +110,22 @@ void UISystemMenu::CloseUI() {
     UIHelper::CloseUI();
 }
 
+void UISystemMenu::ToggleScroll() {
+    if (_infoScroll) _infoScroll->Object().SetActive(!_infoScroll->Object().IsActiveSelf());
+}
+
+void UISystemMenu::OnClickProblemReport(Framework::SceneAdditiveHelper* toReport) {
+    if (!IsAccountBound() && _notBoundTipUI) return _notBoundTipUI->SetActive(true);
+    if (toReport) toReport->DoForward();
+}
+
 void UISystemMenu::DetachHandlers() {
     _soundBgmSilder->OnValueChanged.Remove(this, &UISystemMenu::OnMusicChanged);
     _soundEffectSilder->OnValueChanged.Remove(this, &UISystemMenu::OnEffectsChanged);
     _soundVoiceSilder->OnValueChanged.Remove(this, &UISystemMenu::OnVoiceChanged);
     _qualityLowToggle->OnValueChanged.Remove(this, &UISystemMenu::OnLowToggled);
     _qualityMediumToggle->OnValueChanged.Remove(this, &UISystemMenu::OnMediumToggled);
+    _rewardNotiToogle->OnValueChanged.Remove(this, &UISystemMenu::OnRewardNotiToggled);
     _backToLoginBtn->OnClick.Remove(this, &UISystemMenu::SaveAndRelogin);
     _uiLanSwitch->OnSelectLan.Remove(this, &UISystemMenu::OnSelectLanguage);
     _uiCheckLanguage->OnConfrimClick.Remove(this, &UISystemMenu::OnConfirmLanguage);
@@ -127,6 +165,21 @@ void UISystemMenu::Describe(Engine::Type<UISystemMenu>& type) {
     type.Required("_uiCheckLanguage", &UISystemMenu::_uiCheckLanguage);
     type.Required("_uiLanSwitch", &UISystemMenu::_uiLanSwitch);
     type.Required("_backToLoginBtn", &UISystemMenu::_backToLoginBtn);
+    type.Required("_rewardNotiToogle", &UISystemMenu::_rewardNotiToogle);
+    type.Required("_missonNotiToogle", &UISystemMenu::_missonNotiToogle);
+    type.Required("_guildNotiToggle", &UISystemMenu::_guildNotiToggle);
+    type.Required("_loginNotiToogle", &UISystemMenu::_loginNotiToogle);
+    type.Field("_problemReporterBtn", &UISystemMenu::_problemReporterBtn);
+    type.Field("_faqBtn", &UISystemMenu::_faqBtn);
+    type.Field("_boundRewardUI", &UISystemMenu::_boundRewardUI);
+    type.Field("_notBoundTipUI", &UISystemMenu::_notBoundTipUI);
+    type.Field("_priceLocText", &UISystemMenu::_priceLocText);
+    type.Field("_currencyLocText", &UISystemMenu::_currencyLocText);
+    type.Field("_staffBtn", &UISystemMenu::_staffBtn);
+    type.Field("_arLinkBtn", &UISystemMenu::_arLinkBtn);
+    type.Field("_infoScroll", &UISystemMenu::_infoScroll);
+    type.Operation("ToggleScroll", &UISystemMenu::ToggleScroll);
+    type.Operation("OnClickProblemReport", &UISystemMenu::OnClickProblemReport);
 }
 
 }  // namespace Tavro::Gameplay::Halvane

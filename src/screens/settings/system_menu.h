@@ -6,11 +6,15 @@
 
 #include "engine/canvas/button.h"
 #include "engine/canvas/canvas_image.h"
+#include "engine/canvas/scroll_view.h"
 #include "engine/canvas/slider.h"
+#include "engine/canvas/text.h"
 #include "engine/canvas/toggle.h"
 #include "screens/settings/device_settings.h"
 #include "ui/framework/dialog/ui_pop_up_two_btn.h"
 #include "ui/framework/view/ui_base.h"
+#include "flow/scenes/additive_scenes.h"
+#include "screens/notifications/local_notifications.h"
 
 namespace Tavro::Gameplay::Halvane {
 
@@ -19,6 +23,8 @@ struct UISystemMenuInfo {
     float SoundbackGround = 1, SoundEffect = 1, SoundVoice = 1;
     QualityLevel ViewQuality = QualityLevel::Medium;
     std::string LangKey;
+    /// The live switches.
+    NotificationSettingHelper::Switches* NotisIsOpen = nullptr;
 
     /// The game's record, which the first call fills from the settings.
     static UISystemMenuInfo Load();
@@ -54,13 +60,20 @@ private:
 /// The settings screen. Changes act at once and are saved when it closes; another language means signing in again.
 class UISystemMenu : public UIHelper {
 public:
-    void Start() override { OpenUI(); }
+    void Start() override;
     void OpenUI() override;
     void CloseUI() override;
+    /// Shows the credits, or hides them.
+    void ToggleScroll();
+    /// A guest is asked to bind the account first.
+    void OnClickProblemReport(Framework::SceneAdditiveHelper* toReport);
 
     static void Describe(Engine::Type<UISystemMenu>& type);
 
 private:
+    static constexpr char _boundRewardKey[] = "VarskReward";
+
+    void ShowBoundReward();
     void DetachHandlers();
     void OnMusicChanged(float volume) {
         SoundSettingHelper::SetSound(SoundType::Music, _info.SoundbackGround = volume);
@@ -69,6 +82,7 @@ private:
     void OnVoiceChanged(float volume) { SoundSettingHelper::SetSound(SoundType::Voice, _info.SoundVoice = volume); }
     void OnLowToggled(bool isOn);
     void OnMediumToggled(bool isOn);
+    void OnRewardNotiToggled(bool isOn) { NotificationSettingHelper::SetActive(NotiType::RewardNoti, isOn); }
     void OnSelectLanguage(const std::string& lanKey);
     void OnConfirmLanguage();
     void SaveAndRelogin();
@@ -77,7 +91,13 @@ private:
     Engine::Ref<Engine::Toggle> _qualityMediumToggle, _qualityLowToggle;
     Engine::Ref<UIPopUpTwoBtn> _uiCheckLanguage;
     Engine::Ref<UILangSwitch> _uiLanSwitch;
-    Engine::Ref<Engine::Button> _backToLoginBtn;
+    /// Only the first acts; the others show what is stored.
+    Engine::Ref<Engine::Toggle> _rewardNotiToogle, _missonNotiToogle, _guildNotiToggle, _loginNotiToogle;
+    Engine::Ref<Engine::Button> _problemReporterBtn, _faqBtn;
+    Engine::Ref<Engine::SceneObject> _boundRewardUI, _notBoundTipUI;
+    Engine::Ref<Engine::Text> _priceLocText, _currencyLocText;
+    Engine::Ref<Engine::Button> _backToLoginBtn, _staffBtn, _arLinkBtn;
+    Engine::Ref<Engine::ScrollView> _infoScroll;
 
     UISystemMenuInfo _info;
     std::string _selectLangKey;

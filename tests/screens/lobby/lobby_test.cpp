@@ -11,6 +11,7 @@
 #include "screens/lobby/home_panel.h"
 #include "screens/lobby/lobby_menu.h"
 #include "screens/lobby/lobby_scroll_view.h"
+#include "screens/notifications/local_notifications.h"
 #include "screens/title_bar/rank_icons.h"
 #include "screens/title_bar/title_bar.h"
 #include "services/agents/misc_data_agent.h"
@@ -166,6 +167,26 @@ TEST_F(Lobby, AFreeRewardCountsDownExplainsItselfAndIsClaimed) {
     _game.Tap("DailyReward");
     ASSERT_TRUE(_game.RunUntilGone("DailyReward/Claimable") && _game.RunUntilGone("Waiting"));
     EXPECT_EQ(_game.Servers.ReadPlayer("Ann").Progress.DailyRewardLevel, 2);
+}
+
+TEST_F(Lobby, RemindersFollowTheFreeRewards) {
+    ASSERT_TRUE(EnterLobby(_game));
+    const auto isPending = [](LocalNotiKey key) { return NotificationSettingHelper::LocalNotification()->IsPendingNoti(key); };
+    EXPECT_TRUE(isPending(LocalNotiKey::OfflineTooLong));
+    EXPECT_FALSE(isPending(LocalNotiKey::DailyReward2) || isPending(LocalNotiKey::GridReward));
+
+    const auto later = HVMiscDataAgent::Instance().ServerLocalTime() + TimeSpan::FromSeconds(3600);
+    _game.Servers.ChangePlayer("Ann", [&](Player& ann) {
+        ann.Progress.DailyRewardLevel = 2;
+        ann.Progress.DailyRewardTime = later;
+        ann.Progress.GridRewardProgress = 1000;
+    });
+    ASSERT_TRUE(_game.RunUntilShown("GridReward/Claimable"));
+    EXPECT_TRUE(isPending(LocalNotiKey::DailyReward2) && isPending(LocalNotiKey::GridReward));
+    ASSERT_TRUE(_game.Tap("GridReward") && _game.RunUntilGone("GridReward/Claimable"));
+    _game.Run(0.2);
+    EXPECT_EQ(_game.Servers.ReadPlayer("Ann").Progress.GridRewardProgress, 0);
+    EXPECT_FALSE(isPending(LocalNotiKey::GridReward));
 }
 
 TEST(LobbyCountdown, ShowsTheNextWholeMinuteWithinADay) {

@@ -6,6 +6,12 @@
 #include "media/audio/audio_manager.h"
 #include "screens/settings/screen_orientation.h"
 #include "support/game/lobby.h"
+#include "engine/device/notification_bridge.h"
+#include "login/member/tavro_member.h"
+#include "screens/settings/set_resolution.h"
+#include "ui/framework/canvases/canvas_components.h"
+#include "engine/canvas/toggle.h"
+#include "engine/register_types.h"
 
 namespace Tavro {
 namespace {
@@ -13,6 +19,7 @@ namespace {
 std::string Language() { return Engine::Localisation::Current().CurrentLanguage().Name; }
 float MusicVolume() { return Framework::AudioManager::Instance()->GetBus("bus:/Music")->Volume; }
 int Quality() { return Engine::Game::Current().System<Engine::RenderSystem>().QualityLevel; }
+bool HasQuestReminder() { return Engine::NotificationBridge::Current().Find(6) != nullptr; }
 
 TEST(Settings, TheGameStartsInTheDevicesLanguageOrInEnglish) {
     const std::pair<std::string, std::string> cases[] = {{"Japanese", "Japanese"},
@@ -40,12 +47,91 @@ TEST(Settings, WhatIsChosenInTheMenuOutlastsARestart) {
     ASSERT_TRUE(game.Tap("MusicVolume/Slider") && game.Tap("MediumQuality"));
     EXPECT_NEAR(MusicVolume(), 0.5, 0.05);
     ScreenshotScreen(game, "system_menu");
+    ASSERT_TRUE(game.Tap("MoreTab") && game.RunUntilShown("RewardNoti"));
+    ScreenshotScreen(game, "system_menu_more");
+    EXPECT_TRUE(HasQuestReminder());
+    ASSERT_TRUE(game.Tap("RewardNoti/Switch") && game.Tap("GuildNoti/Switch"));
+    EXPECT_FALSE(HasQuestReminder());
     ASSERT_TRUE(game.Tap("SystemMenu/Back") && game.RunUntilGone("BackToLogin"));
 
     game.Restart();
     game.Run(0.5);
     EXPECT_NEAR(MusicVolume(), 0.5, 0.05);
     EXPECT_EQ(Quality(), 2);
+    ASSERT_TRUE(game.Tap("Enter") && EnterLobby(game) && game.TapText("UI/Lobby/Menu") && game.Tap("MoreTab"));
+    EXPECT_FALSE(game.Find("RewardNoti/Switch")->Get<Engine::Toggle>()->IsOn() || HasQuestReminder());
+    EXPECT_TRUE(game.Find("GuildNoti/Switch")->Get<Engine::Toggle>()->IsOn()) << "it stores nothing";
+    ASSERT_TRUE(game.Tap("RewardNoti/Switch"));
+    EXPECT_TRUE(HasQuestReminder());
+    EXPECT_TRUE(game.Tap("BackToLogin") && game.RunUntilSettled("Login"));
+}
+
+TEST(Settings, OnlyAPlayerWithALinkedAccountReachesTheReport) {
+    WholeGame game;
+    game.BeforeStart = [&] { game.Game.Content.Provide("Scenes/UI_ProblemReport.json", R"([{"name": "Report"}])"); };
+    ASSERT_TRUE(EnterLobby(game) && game.TapText("UI/Lobby/Menu") && game.Tap("MoreTab"));
+    ASSERT_TRUE(game.Tap("OpenCredits") && game.RunUntilText("UI/Settings/Thanks"));
+    ScreenshotScreen(game, "system_menu_credits");
+    game.Press(Engine::Key::Escape);
+    ASSERT_TRUE(game.RunUntilGone("Credits"));
+    EXPECT_EQ(game.TextOf("BindAmount") + " " + game.TextOf("BindCurrency"), "50 Diamonds");
+    EXPECT_FALSE(game.IsShown("ArLink"));
+
+    ASSERT_TRUE(game.Tap("ReportProblem") && game.RunUntilShown("BindFirst"));
+    ScreenshotScreen(game, "system_menu_bind_first");
+    EXPECT_FALSE(game.IsShown("Report"));
+    ASSERT_TRUE(game.Tap("BindLater") && game.Tap("SystemMenu/Back") && game.RunUntilGone("BackToLogin"));
+
+    Brakk::Member::TavroMember::Current().IsBind = true;
+    game.Run(1);
+    ASSERT_TRUE(game.TapText("UI/Lobby/Menu") && game.Tap("MoreTab"));
+    EXPECT_FALSE(game.IsShown("BindReward"));
+    EXPECT_TRUE(game.Tap("ReportProblem") && game.RunUntilShown("Report"));
+}
+
+TEST(Settings, TheLanguageChosenAtTheLoginOutlastsARestart) {
+    WholeGame game;
+    ASSERT_TRUE(game.StartIn("Login") && game.Tap("ChooseLanguage") && game.RunUntilText("日本語"));
+    ScreenshotScreen(game, "language_popup");
+    ASSERT_TRUE(game.TapText("繁體中文") && game.RunUntilState("WebConfig") && game.RunUntilSettled("Login"));
+    EXPECT_FALSE(game.IsShown("LanguagePopup"));
+    game.Screenshot("login_in_chinese");
+    game.Restart();
+    game.Run(0.5);
+    EXPECT_EQ(Language(), "Chinese (Traditional)");
+}
+
+TEST(Settings, TheResolutionKeepsTheScreensShapeAndCanvasesMatchItsTighterSide) {
+    using namespace Gameplay::Halvane;
+    const struct {
+        glm::ivec2 Screen, Requested;
+        std::string Scene;
+        Engine::Vec3 Match;  // of a landscape canvas, a landscape background and a portrait canvas
+    } cases[] = {{{2340, 1080}, {1920, 886}, "Any", {0, 1, 1}},
+                 {{2048, 1536}, {1440, 1080}, "Any", {1, 0, 0}},
+                 {{1280, 720}, {1920, 1080}, "HV2_Login", {0, 0, 1}},
+                 {{1280, 720}, {1920, 1080}, "UI_PopupConfirm", {0.5f, 0.5f, 0.5f}}};
+    for (const auto& c : cases) {
+        Engine::HeadlessGame game;
+        Engine::RegisterEngineTypes(game.Game.Types);
+        game.Game.Types.Add<SetResolution>();
+        game.Game.Types.Add<UIBackgroundCanvas>();
+        auto& device = Engine::Device::Current();
+        device.SetScreenSize(c.Screen.x, c.Screen.y);
+        game.Build(R"([{"SetResolution": {}}])");
+        game.Frame();
+        EXPECT_EQ(glm::ivec2(device.Profile().RequestedWidth, device.Profile().RequestedHeight), c.Requested);
+
+        game.Game.Content.Provide("Scenes/" + c.Scene + ".json", R"([
+            {"Canvas": {}, "CanvasScaler": {"referenceSize": [1920, 1080], "match": 0.5}},
+            {"Canvas": {}, "CanvasScaler": {"referenceSize": [1920, 1080], "match": 0.5}, "UIBackgroundCanvas": {}},
+            {"Canvas": {}, "CanvasScaler": {"match": 0.5}}, {"Canvas": {}}, {}])");
+        game.Game.Scenes.Load(c.Scene);
+        game.Frame(4);
+        const auto scalers = game.Game.Scenes.FindAll<Engine::CanvasScaler>();
+        ASSERT_EQ(scalers.size(), 3u);
+        EXPECT_EQ(Engine::Vec3(scalers[0]->Match(), scalers[1]->Match(), scalers[2]->Match()), c.Match) << c.Screen.x;
+    }
 }
 
 TEST(Settings, OnlyAConfirmedLanguageCountsAndLeadsBackToTheLogin) {

@@ -4,10 +4,12 @@
 #include "ui/framework/buttons/ui_button.h"
 #include "ui/framework/buttons/ui_button_group.h"
 #include "ui/framework/ui_feature_types.h"
+#include "ui/framework/buttons/open_url_helper.h"
 
 namespace Tavro::Gameplay::Core::UI {
 
 void RegisterButtonTypes(Engine::TypeRegistry& types) {
+    types.Add<Halvane::OpenUrlHelper>();
     types.Add<StarSign>();
     types.Add<SwitchButtonHelper>();
     types.Add<UISwitchButton>();

@@ -4,6 +4,7 @@
 #include "engine/render/shader.h"
 #include "engine/text/localisation.h"
 #include "framework/message_cmd.h"
+#include "engine/render/material.h"
 
 namespace Tavro::Gameplay::Halvane {
 
@@ -23,6 +24,10 @@ void UIResourceHelper::Describe(Engine::Type<UIResourceHelper>& type) {
 
 void InGameResource::Describe(Engine::Type<InGameResource>& type) {
     type.Field("UserShaders", &InGameResource::UserShaders);
+}
+
+void AlwaysIncludeHelper::Describe(Engine::Type<AlwaysIncludeHelper>& type) {
+    type.Field("_materials", &AlwaysIncludeHelper::_materials);
 }
 
 void VocraReference::Describe(Engine::Type<VocraReference>& type) {

@@ -7,6 +7,7 @@
 
 namespace Tavro::Engine {
 
+class Material;
 class Shader;
 
 }  // namespace Tavro::Engine
@@ -30,6 +31,15 @@ class InGameResource : public Engine::Component {
 public:
     std::vector<Engine::Asset<Engine::Shader>> UserShaders;
     static void Describe(Engine::Type<InGameResource>& type);
+};
+
+/// Keeps materials loaded that nothing else names.
+class AlwaysIncludeHelper : public Engine::Component {
+public:
+    static void Describe(Engine::Type<AlwaysIncludeHelper>& type);
+
+private:
+    std::vector<Engine::Asset<Engine::Material>> _materials;
 };
 
 /// Names a file of texts that its scene depends on.

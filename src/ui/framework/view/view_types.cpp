@@ -11,6 +11,7 @@ namespace Tavro::Gameplay::Core::UI {
 void RegisterViewTypes(Engine::TypeRegistry& types) {
     types.Add<Halvane::UIResourceHelper>();
     types.Add<Halvane::InGameResource>();
+    types.Add<Halvane::AlwaysIncludeHelper>();
     types.Add<Halvane::VocraReference>();
     types.Add<Halvane::VocraSourcesReference>();
     types.Add<UIBase>();

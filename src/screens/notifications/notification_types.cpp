@@ -1,0 +1,15 @@
+#include "screens/notifications/notification_types.h"
+
+#include "engine/core/type_registry.h"
+#include "screens/notifications/local_notifications.h"
+#include "screens/notifications/push_messaging.h"
+
+namespace Tavro::Gameplay::Halvane {
+
+void RegisterNotificationTypes(Engine::TypeRegistry& types) {
+    types.Add<NotificationSettingHelper>();
+    types.Add<PushServiceCheckHelper>();
+    types.Add<PushServiceHelper>();
+}
+
+}  // namespace Tavro::Gameplay::Halvane
