@@ -7,6 +7,7 @@
 #include "app/start_game.h"
 #include "engine/core/game.h"
 #include "engine/device/device.h"
+#include "engine/device/notification_bridge.h"
 #include "engine/input/window_input.h"
 #include "engine/render/gles_backend.h"
 #include "engine/render/render_system.h"
@@ -17,7 +18,6 @@
 #include "foundation/files.h"
 #include "framework/debug_logger.h"
 #include "framework/exception_logger.h"
-#include "engine/device/notification_bridge.h"
 
 namespace {
 

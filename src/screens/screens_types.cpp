@@ -12,6 +12,7 @@
 #include "screens/leaderboard/leaderboard_types.h"
 #include "screens/lobby/lobby_types.h"
 #include "screens/mail/mail_types.h"
+#include "screens/notifications/notification_types.h"
 #include "screens/packs/pack_types.h"
 #include "screens/profile/profile_types.h"
 #include "screens/quests/quest_types.h"
@@ -25,7 +26,6 @@
 #include "screens/shop/shop_types.h"
 #include "screens/sign_in/sign_in_types.h"
 #include "screens/tutorial/tutorial_types.h"
-#include "screens/notifications/notification_types.h"
 
 namespace Tavro {
 

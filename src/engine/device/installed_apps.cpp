@@ -15,7 +15,9 @@ InstalledApps::InstalledApps()
           std::erase(names, "");
           return names;
       }),
-      Launch([](const std::string& link) { return LaunchProgram({"xdg-open", link}); }) {}
+      Launch([](const std::string& link) {
+          return LaunchProgram({"xdg-open", link});
+      }) {}
 
 InstalledApps& InstalledApps::Current() { return Game::Current().System<InstalledApps>(); }
 

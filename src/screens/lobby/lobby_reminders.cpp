@@ -21,13 +21,18 @@ struct ReminderWording {
     LocalNotiKey Key = LocalNotiKey::None;
     Term Title, First, Second;
 
-    std::string Around(const std::string& reward) const { return Foundation::Format("{0}{1}{2}", First, reward, Second); }
+    std::string Around(const std::string& reward) const {
+        return Foundation::Format("{0}{1}{2}", First, reward, Second);
+    }
 };
 
 constexpr ReminderWording DailyWordings[] = {
     {LocalNotiKey::DailyReward1, {"HV2/Push/FreeOne/Title"}, {"HV2/Push/FreeOneFirst"}, {"HV2/Push/FreeOneSecond"}},
     {LocalNotiKey::DailyReward2, {"HV2/Push/FreeTwo/Title"}, {"HV2/Push/FreeTwoFirst"}, {"HV2/Push/FreeTwoSecond"}},
-    {LocalNotiKey::DailyReward3, {"HV2/Push/FreeThree/Title"}, {"HV2/Push/FreeThreeFirst"}, {"HV2/Push/FreeThreeSecond"}},
+    {LocalNotiKey::DailyReward3,
+     {"HV2/Push/FreeThree/Title"},
+     {"HV2/Push/FreeThreeFirst"},
+     {"HV2/Push/FreeThreeSecond"}},
 };
 constexpr ReminderWording GridWording = {
     LocalNotiKey::GridReward, {"HV2/Push/Territory/Title"}, {"HV2/Push/TerritoryFirst"}, {"HV2/Push/TerritorySecond"}};
@@ -55,23 +60,27 @@ void RewardReminders::SendDailyRewardNoti(const HVMiscDataInfoData& record) {
     const int32_t level = record.DailyRewardLevel;
     const auto reward = RewardName(record.RankStage, HVEventRewardType::DailyReward, level);
     if (!reward) return;
-    const auto wording = level >= 1 && level <= std::ssize(DailyWordings) ? DailyWordings[level - 1] : ReminderWording();
+    const auto wording =
+        level >= 1 && level <= std::ssize(DailyWordings) ? DailyWordings[level - 1] : ReminderWording();
     const auto fireDate = HVMiscDataAgent::Instance().ServerTimeToClientTime(record.DailyRewardTime);
     const std::string text = wording.Around(*reward);
     Remind(wording.Key, fireDate, wording.Title, text);
-    DebugLogger::Log("[UILobbyHelper][SendDailyRewardNoti] int level {0} ,FireDate {1}, context {2}", level, fireDate, text);
+    DebugLogger::Log("[UILobbyHelper][SendDailyRewardNoti] int level {0} ,FireDate {1}, context {2}", level, fireDate,
+                     text);
 }
 
 void RewardReminders::SendGridRewardNoti(const HVMiscDataInfoData& record, bool canGetGridReward) {
     const bool isPending = IsGridReminderPending();
-    DebugLogger::Log("[UILobbyHelper][OnMiscInfoCallback] canGetGridReward {0} isPendingNoti {1}", canGetGridReward, isPending);
+    DebugLogger::Log("[UILobbyHelper][OnMiscInfoCallback] canGetGridReward {0} isPendingNoti {1}", canGetGridReward,
+                     isPending);
     if (isPending || !canGetGridReward) return;
     const auto reward = RewardName(record.RankStage, HVEventRewardType::GridReward, 1);
     if (!reward) return;
     const auto fireDate = InMinutes(AttributeData::FindParameter(GridRewardKey, 3).value_or(0));
     const std::string text = GridWording.Around(*reward);
     Remind(GridWording.Key, fireDate, GridWording.Title, text);
-    DebugLogger::Log("[UILobbyHelper][SendGridRewardNoti] Title {0} Context {1} FireDate {2}.", GridWording.Title, text, fireDate);
+    DebugLogger::Log("[UILobbyHelper][SendGridRewardNoti] Title {0} Context {1} FireDate {2}.", GridWording.Title, text,
+                     fireDate);
 }
 
 void RewardReminders::CancelGridRewardNoti() {

@@ -15,8 +15,8 @@
 namespace Tavro::Gameplay::Halvane {
 
 /// The fixed ids of reminders.
-TAVRO_ENUM(LocalNotiKey, int32_t, Test2 = -2, Test1 = -1, None = 0, DailyReward1, DailyReward2, DailyReward3, GridReward,
-           QuestOnMax = 6, OfflineTooLong = 8)
+TAVRO_ENUM(LocalNotiKey, int32_t, Test2 = -2, Test1 = -1, None = 0, DailyReward1, DailyReward2, DailyReward3,
+           GridReward, QuestOnMax = 6, OfflineTooLong = 8)
 /// The player's switches.
 TAVRO_ENUM(NotiType, int32_t, RewardNoti = 1, MissionNoti, GuildNoti, LoginNoti)
 

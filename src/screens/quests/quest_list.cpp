@@ -13,14 +13,14 @@
 #include "foundation/clock.h"
 #include "foundation/date_time.h"
 #include "framework/debug_logger.h"
+#include "framework/script_localization.h"
 #include "records/player_records.h"
+#include "screens/notifications/local_notifications.h"
 #include "screens/quests/quest_rules.h"
 #include "screens/rewards/reward_show.h"
 #include "services/agents/misc_data_agent.h"
 #include "tables/activity_rows.h"
 #include "ui/framework/view/ui_safe_set.h"
-#include "screens/notifications/local_notifications.h"
-#include "framework/script_localization.h"
 
 namespace Tavro::Gameplay::Halvane {
 

@@ -25,19 +25,19 @@ namespace Tavro::Gameplay::Halvane {
 
 namespace {
 
-void LoadPack(int32_t packId, const Engine::Ref<UIPackUnit>& unit) {
-    const auto* table = AttributeData::CardPackProbSoParser::Instance();
-    if (!unit || !table) return;
-    unit->SetProbData(table->GetDataList([packId](const auto& row) { return row.GroupID == packId; }));
-    unit->LoadIconImage(/*showImage=*/true);
-}
-
 void LoadRewardPack(int32_t rank, HVEventRewardType event, int32_t step, const Engine::Ref<UIPackUnit>& unit) {
     if (const auto* reward = HVEventRewardDataMgr::TryGetRewardData(rank, event, step, /*isStrictMode=*/true))
         LoadPack(reward->RewardArg, unit);
 }
 
 }  // namespace
+
+void LoadPack(int32_t packId, const Engine::Ref<UIPackUnit>& unit) {
+    const auto* table = AttributeData::CardPackProbSoParser::Instance();
+    if (!unit || !table) return;
+    unit->SetProbData(table->GetDataList([packId](const auto& row) { return row.GroupID == packId; }));
+    unit->LoadIconImage(/*showImage=*/true);
+}
 
 std::vector<std::shared_ptr<BattleCard>> CardsUnlockedAt(int32_t rankStage) {
     BattleCards cards;

@@ -21,6 +21,9 @@ class BattleCard;
 /// The cards that unlock at a stage, counted from 1, each at the level at which it is first owned; sorted by rarity.
 std::vector<std::shared_ptr<BattleCard>> CardsUnlockedAt(int32_t rankStage);
 
+/// Gives a unit, if there is one, the pack's rows and its picture.
+void LoadPack(int32_t packId, const Engine::Ref<UIPackUnit>& unit);
+
 /// A stage of the ladder. It unfolds to what the stage gives, which is built when it is first seen.
 class UIRankInfoUnit : public UIUnit {
 public:

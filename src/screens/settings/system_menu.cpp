@@ -4,9 +4,9 @@
 
 #include "engine/core/game.h"
 #include "login/game_server_connection.h"
-#include "screens/settings/language.h"
 #include "login/member/tavro_member.h"
 #include "records/currency.h"
+#include "screens/settings/language.h"
 #include "tables/parameters.h"
 #include "ui/framework/view/ui_safe_set.h"
 

@@ -10,11 +10,11 @@
 #include "engine/canvas/slider.h"
 #include "engine/canvas/text.h"
 #include "engine/canvas/toggle.h"
+#include "flow/scenes/additive_scenes.h"
+#include "screens/notifications/local_notifications.h"
 #include "screens/settings/device_settings.h"
 #include "ui/framework/dialog/ui_pop_up_two_btn.h"
 #include "ui/framework/view/ui_base.h"
-#include "flow/scenes/additive_scenes.h"
-#include "screens/notifications/local_notifications.h"
 
 namespace Tavro::Gameplay::Halvane {
 

@@ -171,7 +171,9 @@ TEST_F(Lobby, AFreeRewardCountsDownExplainsItselfAndIsClaimed) {
 
 TEST_F(Lobby, RemindersFollowTheFreeRewards) {
     ASSERT_TRUE(EnterLobby(_game));
-    const auto isPending = [](LocalNotiKey key) { return NotificationSettingHelper::LocalNotification()->IsPendingNoti(key); };
+    const auto isPending = [](LocalNotiKey key) {
+        return NotificationSettingHelper::LocalNotification()->IsPendingNoti(key);
+    };
     EXPECT_TRUE(isPending(LocalNotiKey::OfflineTooLong));
     EXPECT_FALSE(isPending(LocalNotiKey::DailyReward2) || isPending(LocalNotiKey::GridReward));
 

@@ -1,17 +1,17 @@
 #include <gtest/gtest.h>
 
+#include "engine/canvas/toggle.h"
 #include "engine/device/device.h"
+#include "engine/device/notification_bridge.h"
+#include "engine/register_types.h"
 #include "engine/render/render_system.h"
 #include "engine/text/localisation.h"
+#include "login/member/tavro_member.h"
 #include "media/audio/audio_manager.h"
 #include "screens/settings/screen_orientation.h"
-#include "support/game/lobby.h"
-#include "engine/device/notification_bridge.h"
-#include "login/member/tavro_member.h"
 #include "screens/settings/set_resolution.h"
+#include "support/game/lobby.h"
 #include "ui/framework/canvases/canvas_components.h"
-#include "engine/canvas/toggle.h"
-#include "engine/register_types.h"
 
 namespace Tavro {
 namespace {

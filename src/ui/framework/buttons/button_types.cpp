@@ -1,10 +1,10 @@
 #include "engine/core/type_registry.h"
+#include "ui/framework/buttons/open_url_helper.h"
 #include "ui/framework/buttons/star_sign.h"
 #include "ui/framework/buttons/switch_button.h"
 #include "ui/framework/buttons/ui_button.h"
 #include "ui/framework/buttons/ui_button_group.h"
 #include "ui/framework/ui_feature_types.h"
-#include "ui/framework/buttons/open_url_helper.h"
 
 namespace Tavro::Gameplay::Core::UI {
 

@@ -20,7 +20,8 @@ bool OpenUrlHelper::IsAndroidInstalledApp(const std::string& packageName) {
     try {
         return std::ranges::count(Engine::InstalledApps::Current().Packages(), packageName) > 0;
     } catch (const std::exception&) {
-        Engine::Console::Current().Error("[OpenUrlHelper][IsInstalledApp] Get Exception , PackageName {0}", packageName);
+        Engine::Console::Current().Error("[OpenUrlHelper][IsInstalledApp] Get Exception , PackageName {0}",
+                                         packageName);
         return false;
     }
 }

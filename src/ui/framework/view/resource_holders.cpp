@@ -1,10 +1,10 @@
 #include "ui/framework/view/resource_holders.h"
 
 #include "engine/canvas/canvas_group.h"
+#include "engine/render/material.h"
 #include "engine/render/shader.h"
 #include "engine/text/localisation.h"
 #include "framework/message_cmd.h"
-#include "engine/render/material.h"
 
 namespace Tavro::Gameplay::Halvane {
 

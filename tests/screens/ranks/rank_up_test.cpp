@@ -1,0 +1,125 @@
+#include <gtest/gtest.h>
+
+#include "engine/store/settings_store.h"
+#include "screens/ranks/rank_up_checker.h"
+#include "screens/ranks/rank_up_show.h"
+#include "support/game/lobby.h"
+
+namespace Tavro {
+namespace {
+
+using namespace Gameplay::Halvane;
+
+void SetStage(WholeGame& game, int32_t score, int32_t seen) {
+    game.Servers.SetRank("Ann", score);
+    game.Servers.ChangePlayer("Ann", [seen](DevServer::Player& ann) { ann.Progress.RankStageMaxRead = seen; });
+}
+
+/// A pool of the tables holds more cards for as long as this lives.
+class RicherPool {
+public:
+    RicherPool(int32_t id, int32_t more) : _more(more) {
+        const auto* row = Gameplay::AttributeData::CardPoolProbSoParser::Instance()->TryGetData(id);
+        _quantity = const_cast<int32_t*>(&row->CardQuantity);
+        *_quantity += more;
+    }
+    ~RicherPool() { *_quantity -= _more; }
+
+private:
+    int32_t* _quantity;
+    int32_t _more;
+};
+
+TEST(RankUp, ARiseIsShownOnceAndCanBeClosedOnlyAtItsEnd) {
+    WholeGame game;
+    game.Servers.AddPlayer("Ann");
+    SetStage(game, 230, /*seen=*/1);
+    ASSERT_TRUE(game.StartAs("Ann") && game.RunUntilShown("RankUpRibbon"));
+    game.Run(0.5);
+    game.Screenshot("rank_up_burst");
+    game.Press(Engine::Key::Escape);
+    EXPECT_FALSE(game.IsShown("CloseRankUp"));
+    EXPECT_EQ(game.Servers.ReadPlayer("Ann").Progress.RankStageMaxRead, 1);
+
+    ASSERT_TRUE(game.RunUntilShown("CloseRankUp"));
+    EXPECT_EQ(game.TextOf("NewStage") + " " + game.TextOf("CountingScore"), "2 230");
+    EXPECT_TRUE(game.ShowsText("Packs of rank 2"));
+    EXPECT_FALSE(game.IsShown("DailyTitle") || game.IsShown("GridPack")) << "these packs hold as many cards as before";
+    auto* show = game.Game.Scenes.FindFirst<UIRankUpHelper>();
+    ScreenshotScreen(game, "rank_up", [show] { show->SetOtherReward(2); });
+    ASSERT_TRUE(game.Tap("CloseRankUp") && game.RunUntilGone("RankUpShow") && OpenLobbyPage(game, LobbyPage::Shop));
+    EXPECT_EQ(game.Servers.ReadPlayer("Ann").Progress.RankStageMaxRead, 2);
+
+    Engine::SettingsStore::Current().Delete(UIRankUpChecker::RankStageKey);  // as on another device
+    game.Restart();
+    ASSERT_TRUE(game.Tap("Enter") && EnterLobby(game) && OpenLobbyPage(game, LobbyPage::Shop));
+    EXPECT_FALSE(game.IsShown("RankUpShow"));
+}
+
+TEST(RankUp, OnlyAStageThatIsNewToDeviceAndServerOpensTheShow) {
+    WholeGame game;
+    ASSERT_TRUE(EnterLobby(game));
+    game.Run(0.5);
+    game.Find("RankUpCheck")->DestroyNow();
+    auto& store = Engine::SettingsStore::Current();
+    const struct {
+        int32_t Score, Stage, Stored, Seen;
+        bool Opens;
+    } cases[] = {{200, 2, 0, 1, true},   {100, 1, 0, 0, false}, {1400, 5, 5, 4, false},
+                 {1400, 5, 4, 5, false}, {900, 4, 5, 3, false}, {1400, 5, 4, 4, true}};
+    for (const auto& c : cases) {
+        SetStage(game, c.Score, c.Seen);
+        game.Run(0.2);
+        store.SetInt(UIRankUpChecker::RankStageKey, c.Stored);
+        Engine::SceneObject& host = *game.Build(R"([{"UIRankUpChecker": {}}])")->Roots().front();
+        game.Frame();
+        std::optional<bool> opens;
+        host.Get<UIRankUpChecker>()->Check([&opens](bool isNeedOpen) { opens = isNeedOpen; });
+        EXPECT_FALSE(opens) << "it waits for a fresh record";
+        SetStage(game, c.Score, c.Seen);
+        game.Run(0.2);
+        EXPECT_EQ(opens, c.Opens) << c.Stage << " " << c.Stored << " " << c.Seen;
+        EXPECT_EQ(store.GetInt(UIRankUpChecker::RankStageKey), c.Stage);
+        host.DestroyNow();
+    }
+}
+
+TEST(RankUp, CardsTurnUpRowByRowAndPacksThatGrewSlideIntoView) {
+    WholeGame game;
+    game.Servers.AddPlayer("Ann");
+    SetStage(game, 520, /*seen=*/2);
+    const RicherPool bigPacks(503, 2);
+    ASSERT_TRUE(game.StartAs("Ann") && game.RunUntilShown("RankUpRibbon"));
+    const auto cards = game.Find("UnlockedCards")->Get<UICardGroup>()->CardList();
+    ASSERT_GT(cards.size(), 5u);
+    std::vector<double> times(cards.size());
+    ASSERT_TRUE(game.RunUntil([&] {
+        for (size_t i = 0; i < cards.size(); ++i) {
+            if (times[i] == 0 && cards[i]->Object().LocalScale().x > 0) times[i] = game.Clock.Time();
+        }
+        return std::ranges::count(times, 0.0) == 0;
+    }));
+    for (size_t i = 0; i < cards.size(); ++i)
+        EXPECT_NEAR(times[i] - times[0], 0.2 * static_cast<double>(i / 5) + 0.1 * static_cast<double>(i % 5), 0.03);
+
+    ASSERT_TRUE(game.RunUntilShown("CloseRankUp"));
+    EXPECT_FALSE(game.IsShown("Daily1") || game.IsShown("Daily2"));
+    EXPECT_TRUE(game.ShowsText("Cards in the big one: +2") && game.ShowsText("Cards in it: +2"));
+    const auto lowerLeft = [&](const char* name) { return Engine::Rectangle::Of(*game.Find(name)).WorldCorners()[0]; };
+    EXPECT_NEAR(lowerLeft("TicketGain/Picture").y, lowerLeft("Gains/Viewport").y, 1);
+    EXPECT_GT(lowerLeft("TicketGain/Picture").x, lowerLeft("Gains/Viewport").x);
+    game.Screenshot("rank_up_packs");
+}
+
+TEST(RankUp, TheViewerPlaysAStageWithoutCardsToItsEnd) {
+    WholeGame game;
+    ASSERT_TRUE(game.StartAtScene("RankUpViewer") && game.Tap("StageNumber"));
+    game.Type("9");
+    game.Press(Engine::Key::Return);
+    ASSERT_TRUE(game.RunUntilShown("CloseRankUp", 3));
+    EXPECT_EQ(game.TextOf("NewStage"), "9");
+    EXPECT_FALSE(game.IsShown("Unlocks"));
+}
+
+}  // namespace
+}  // namespace Tavro
