@@ -15,6 +15,7 @@
 #include "screens/title_bar/rank_icons.h"
 #include "screens/title_bar/title_bar.h"
 #include "services/agents/misc_data_agent.h"
+#include "engine/device/notification_bridge.h"
 
 namespace Tavro {
 namespace {
@@ -189,6 +190,17 @@ TEST_F(Lobby, RemindersFollowTheFreeRewards) {
     _game.Run(0.2);
     EXPECT_EQ(_game.Servers.ReadPlayer("Ann").Progress.GridRewardProgress, 0);
     EXPECT_FALSE(isPending(LocalNotiKey::GridReward));
+}
+
+TEST_F(Lobby, AFreedQuestSlotSchedulesTheReminderOfFullSlots) {
+    ASSERT_TRUE(EnterLobby(_game));
+    _game.Servers.ChangePlayer("Ann", [](Player& ann) { ann.Quests = {{1002, 1, 0, {}}}; });
+    _game.Restart();
+    ASSERT_TRUE(_game.Tap("Enter") && EnterLobby(_game) && _game.Tap("QuestsEntry"));
+    NotificationSettingHelper::LocalNotification()->CancelAll();
+    const auto reminder = [] { return Engine::NotificationBridge::Current().Find(6); };
+    ASSERT_TRUE(_game.TapText("UI/Quest/Claim") && _game.RunUntil(reminder));
+    EXPECT_FALSE(reminder()->Title.empty() || reminder()->Message.empty());
 }
 
 TEST(LobbyCountdown, ShowsTheNextWholeMinuteWithinADay) {

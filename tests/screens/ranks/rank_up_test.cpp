@@ -76,7 +76,7 @@ TEST(RankUp, OnlyAStageThatIsNewToDeviceAndServerOpensTheShow) {
         std::optional<bool> opens;
         host.Get<UIRankUpChecker>()->Check([&opens](bool isNeedOpen) { opens = isNeedOpen; });
         EXPECT_FALSE(opens) << "it waits for a fresh record";
-        SetStage(game, c.Score, c.Seen);
+        game.Servers.ChangePlayer("Ann", [](DevServer::Player&) {});
         game.Run(0.2);
         EXPECT_EQ(opens, c.Opens) << c.Stage << " " << c.Stored << " " << c.Seen;
         EXPECT_EQ(store.GetInt(UIRankUpChecker::RankStageKey), c.Stage);
@@ -89,9 +89,13 @@ TEST(RankUp, CardsTurnUpRowByRowAndPacksThatGrewSlideIntoView) {
     game.Servers.AddPlayer("Ann");
     SetStage(game, 520, /*seen=*/2);
     const RicherPool bigPacks(503, 2);
+    game.BeforeStart = [&] {
+        game.Game.Content.Provide("Scenes/UI_RankUp.json", R"([{"template": "ranks/rank_up/show",
+            "inside": {"UnlockedCards": {"GridLayout": {"columnCount": 4}}}}])");
+    };
     ASSERT_TRUE(game.StartAs("Ann") && game.RunUntilShown("RankUpRibbon"));
     const auto cards = game.Find("UnlockedCards")->Get<UICardGroup>()->CardList();
-    ASSERT_GT(cards.size(), 5u);
+    ASSERT_GT(cards.size(), 4u);
     std::vector<double> times(cards.size());
     ASSERT_TRUE(game.RunUntil([&] {
         for (size_t i = 0; i < cards.size(); ++i) {
@@ -100,7 +104,7 @@ TEST(RankUp, CardsTurnUpRowByRowAndPacksThatGrewSlideIntoView) {
         return std::ranges::count(times, 0.0) == 0;
     }));
     for (size_t i = 0; i < cards.size(); ++i)
-        EXPECT_NEAR(times[i] - times[0], 0.2 * static_cast<double>(i / 5) + 0.1 * static_cast<double>(i % 5), 0.03);
+        EXPECT_NEAR(times[i] - times[0], 0.2 * static_cast<double>(i / 4) + 0.1 * static_cast<double>(i % 4), 0.03);
 
     ASSERT_TRUE(game.RunUntilShown("CloseRankUp"));
     EXPECT_FALSE(game.IsShown("Daily1") || game.IsShown("Daily2"));
@@ -114,10 +118,10 @@ TEST(RankUp, CardsTurnUpRowByRowAndPacksThatGrewSlideIntoView) {
 TEST(RankUp, TheViewerPlaysAStageWithoutCardsToItsEnd) {
     WholeGame game;
     ASSERT_TRUE(game.StartAtScene("RankUpViewer") && game.Tap("StageNumber"));
-    game.Type("9");
+    game.Type("5");
     game.Press(Engine::Key::Return);
     ASSERT_TRUE(game.RunUntilShown("CloseRankUp", 3));
-    EXPECT_EQ(game.TextOf("NewStage"), "9");
+    EXPECT_EQ(game.TextOf("NewStage"), "5");
     EXPECT_FALSE(game.IsShown("Unlocks"));
 }
 

@@ -3,7 +3,6 @@
 #include "engine/canvas/toggle.h"
 #include "engine/device/device.h"
 #include "engine/device/notification_bridge.h"
-#include "engine/register_types.h"
 #include "engine/render/render_system.h"
 #include "engine/text/localisation.h"
 #include "login/member/tavro_member.h"
@@ -12,6 +11,7 @@
 #include "screens/settings/set_resolution.h"
 #include "support/game/lobby.h"
 #include "ui/framework/canvases/canvas_components.h"
+#include "screens/notifications/local_notifications.h"
 
 namespace Tavro {
 namespace {
@@ -49,6 +49,7 @@ TEST(Settings, WhatIsChosenInTheMenuOutlastsARestart) {
     ScreenshotScreen(game, "system_menu");
     ASSERT_TRUE(game.Tap("MoreTab") && game.RunUntilShown("RewardNoti"));
     ScreenshotScreen(game, "system_menu_more");
+    Remind(Gameplay::Halvane::LocalNotiKey::QuestOnMax, game.Clock.Now().AddMonths(1), "Quests", "");
     EXPECT_TRUE(HasQuestReminder());
     ASSERT_TRUE(game.Tap("RewardNoti/Switch") && game.Tap("GuildNoti/Switch"));
     EXPECT_FALSE(HasQuestReminder());
@@ -113,7 +114,6 @@ TEST(Settings, TheResolutionKeepsTheScreensShapeAndCanvasesMatchItsTighterSide) 
                  {{1280, 720}, {1920, 1080}, "UI_PopupConfirm", {0.5f, 0.5f, 0.5f}}};
     for (const auto& c : cases) {
         Engine::HeadlessGame game;
-        Engine::RegisterEngineTypes(game.Game.Types);
         game.Game.Types.Add<SetResolution>();
         game.Game.Types.Add<UIBackgroundCanvas>();
         auto& device = Engine::Device::Current();

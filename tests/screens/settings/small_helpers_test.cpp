@@ -34,9 +34,9 @@ TEST(SmallHelpers, ALinkLeadsToTheAppOnlyWhereThatIsInstalled) {
         bool WithApp, CanBeAsked;
         std::string Package, Link, Outcome;
     } cases[] = {{true, true, "theatre.app", "theatre://play", "asked opened"},
-                 {true, true, "theatre", "theatre://play", "asked "},
-                 {true, false, "theatre.app", "theatre://play", "asked error "},
-                 {false, true, "theatre.app", "theatre://play", ""},
+                 {true, true, "theatre", "theatre://play", "asked web"},
+                 {true, false, "theatre.app", "theatre://play", "asked error web"},
+                 {false, true, "theatre.app", "theatre://play", "web"},
                  {true, true, "theatre.app", "FILE:///a", "asked refused"},
                  {true, true, "theatre.app", "--help:", "asked refused"},
                  {true, true, "theatre.app", "", "asked refused"}};
@@ -51,7 +51,11 @@ TEST(SmallHelpers, ALinkLeadsToTheAppOnlyWhereThatIsInstalled) {
         };
         apps.Launch = [&](const std::string& link) { return !(outcome += link == c.Link ? "opened" : link).empty(); };
         game.Game.Console.OnEntry.Add([&](const Engine::ConsoleEntry& entry) {
-            outcome += entry.Type == Engine::ConsoleEntryType::Error ? "error " : "refused";
+            if (entry.Type == Engine::ConsoleEntryType::Error) {
+                outcome += "error ";
+            } else {
+                outcome += entry.Text.find("web addresses") != std::string::npos ? "web" : "refused";
+            }
         });
         game.Game.Types.Add<Gameplay::Halvane::OpenUrlHelper>();
         game.Build(R"([{"OpenUrlHelper": {}}])");
@@ -59,7 +63,7 @@ TEST(SmallHelpers, ALinkLeadsToTheAppOnlyWhereThatIsInstalled) {
         button.IsOpenWithApp = c.WithApp;
         button.AndroidPackageName = c.Package;
         button.AppUrl = c.Link;
-        button.Open();  // with no page, so that no browser starts
+        button.Open();  // its page is none, so the device warns and starts no browser
         EXPECT_EQ(outcome, c.Outcome) << c.Package << " " << c.Link;
     }
 }
