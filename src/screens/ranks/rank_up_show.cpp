@@ -63,19 +63,25 @@ std::optional<int32_t> GetPackCardQuantity(const HVEventRewardData* reward) {
     return pool ? std::optional(pool->CardQuantity) : std::nullopt;
 }
 
-/// Straight from the table of monster cards, for authors who have no catalogue loaded.
-std::vector<std::shared_ptr<BattleCard>> TestCardsAt(int32_t stage) {
-    std::vector<std::shared_ptr<BattleCard>> cards;
-    const auto* table = AttributeData::MonsterCardSoParser::Instance();
-    if (!table) return cards;
-    for (const auto& row : table->Data()) {
-        if (row.CardLv != 1 || row.RankStage != stage || !row.IsShowData) continue;
-        cards.push_back(std::make_shared<BattleCard>(row.CardId, row.Cost, static_cast<HVRarity>(row.Rarity),
-                                                     static_cast<HVUnitType>(row.CardType), 1));
-        cards.back()->IconID = row.IconId;
-    }
-    SortCardHelper::SortCard(SortType::Rarity, cards);
-    return cards;
+/// The height in the world of its lower edge.
+float GetBottom(const Engine::Component& item) { return Engine::Rectangle::Of(item.Object()).WorldCorners()[0].y; }
+
+/// Lets the row of the icon place its parts again, and waits until it has.
+Engine::Routine OpenLayout(Engine::Ref<Engine::CanvasImage> icon) {
+    if (auto* layout = icon->Object().Parent()->Get<Engine::LayoutGroup>()) layout->SetEnabled(true);
+    co_await Engine::EndOfFrame();
+    co_await Engine::EndOfFrame();
+}
+
+/// Switches it on, and slides it to its place from a screen's width to the left.
+void DoMoveObject(Engine::Graphic& target, float seconds) {
+    Engine::SceneObject& object = target.Object();
+    const Engine::Vec3 end = object.LocalPosition();  // which stays true while the list scrolls
+    object.SetPosition(object.Position() - Engine::Vec3(Engine::RenderSystem::Current().Size().x, 0, 0));
+    target.SetEnabled(true);
+    for (const auto& child : object.Children())
+        child->SetActive(true);
+    Engine::TweenLocalPosition(object, end, {seconds, Engine::Ease::CubicOut});
 }
 
 }  // namespace
@@ -116,11 +122,11 @@ void UIRankUpHelper::StartRankUp() {
     const int32_t newScore = store.GetInt(UIRankUpChecker::NewRankScoreKey);
     UISafeSet::SetText(_rankNumberText, stage);
     UISafeSet::SetText(_rankScoreText, newScore);
-    ShowCards(_waitForTest ? TestCardsAt(stage) : CardsUnlockedAt(stage));
-    LoadRankIcon(stage - 1, _rankIcon);
+    _waitForTest ? SetTestCards(stage) : SetUnlockCards(stage);
+    SetRankIcon(stage - 1);
     SetOtherReward(stage);
 
-    After(_changeIconSecs, [this, stage] { LoadRankIcon(stage, _rankIcon); });
+    After(_changeIconSecs, [this, stage] { SetRankIcon(stage); });
     Engine::StartTween(this, {_scoreDuration}, [this, oldScore, newScore](float ratio) {
         UISafeSet::SetText(_scoreMainText, Foundation::Format("{0:F0}", std::lerp(oldScore, newScore, ratio)));
     });
@@ -133,12 +139,30 @@ void UIRankUpHelper::StartRankUp() {
 
 // ---- What it shows
 
+void UIRankUpHelper::SetUnlockCards(int32_t stage) { ShowCards(CardsUnlockedAt(stage)); }
+
+void UIRankUpHelper::SetTestCards(int32_t stage) {
+    const auto* table = AttributeData::MonsterCardSoParser::Instance();
+    if (!table) return;
+    Cards cards;
+    for (const auto& row : table->Data()) {
+        if (row.CardLv != 1 || row.RankStage != stage || !row.IsShowData) continue;
+        cards.push_back(std::make_shared<BattleCard>(row.CardId, row.Cost, static_cast<HVRarity>(row.Rarity),
+                                                     static_cast<HVUnitType>(row.CardType), 1));
+        cards.back()->IconID = row.IconId;
+    }
+    SortCardHelper::SortCard(SortType::Rarity, cards);
+    ShowCards(std::move(cards));
+}
+
 void UIRankUpHelper::ShowCards(Cards cards) {
     if (!_unlockCardGroup) return;
     _cardList.Bind(*_unlockCardGroup,
                    [](UICardUnit& unit, const std::shared_ptr<BattleCard>& card) { UICard::Of(unit).Show(card); });
     _cardList.Show(std::move(cards));
 }
+
+void UIRankUpHelper::SetRankIcon(int32_t stage) { LoadRankIcon(stage, _rankIcon); }
 
 void UIRankUpHelper::SetOtherReward(int32_t stage) {
     _hasDaily = _hasGrid = false;
@@ -198,23 +222,36 @@ void UIRankUpHelper::ScheduleUnlocks(float at) {
         });
         ++index;
     }
-    After(cardAt, [this] { StartRoutine(PlayRewards()); });
+    After(cardAt, [this] { StartRoutine(StartDailyReward()); });
 }
 
-Engine::Routine UIRankUpHelper::PlayRewards() {
+Engine::Routine UIRankUpHelper::StartDailyReward() {
     if (_hasDaily) {
-        std::vector<size_t> shown;
-        for (size_t i = 0; i < std::min(_dailyPackList.size(), _dailyLocalizeList.size()); ++i) {
-            if (_dailyPackList[i]->Object().Parent()->IsActiveSelf()) shown.push_back(i);
-        }
-        co_await OpenSection(_dailyTitle, _dailyPackList[shown.back()].Get());  // a hidden one has no place
-        for (const size_t i : shown)
+        // A hidden pack has no place in the list.
+        const auto last = std::find_if(_dailyPackList.rbegin(), _dailyPackList.rend(),
+                                       [](const auto& pack) { return pack->Object().IsActive(); });
+        co_await OpenSection(_dailyTitle, last->Get());
+        co_await AnimationDailyReward();
+    }
+    co_await StartGridReward();
+}
+
+Engine::Routine UIRankUpHelper::AnimationDailyReward() {
+    for (size_t i = 0; i < std::min(_dailyPackList.size(), _dailyLocalizeList.size()); ++i) {
+        if (_dailyPackList[i]->Object().IsActive())
             co_await RewardEnter(_dailyPackList[i]->PackIconImage, _dailyLocalizeList[i]);
     }
+}
+
+Engine::Routine UIRankUpHelper::StartGridReward() {
     if (_hasGrid) {
         co_await OpenSection(_gridTitle, _gridPack.Get());
         co_await RewardEnter(_gridPack->PackIconImage, _gridLocalize);
     }
+    co_await StartQuestAndTicketReward();
+}
+
+Engine::Routine UIRankUpHelper::StartQuestAndTicketReward() {
     co_await OpenSection(_questTitle, _questIcon.Get());
     co_await RewardEnter(_questIcon, _questLocalize);
     co_await OpenSection(_ticketTitle->Object().Parent(), _ticketIcon.Get());
@@ -232,30 +269,16 @@ Engine::Routine UIRankUpHelper::OpenSection(Engine::Ref<Engine::SceneObject> tit
 
 Engine::Routine UIRankUpHelper::RewardEnter(Engine::Ref<Engine::CanvasImage> icon,
                                             Engine::Ref<Engine::LocalisedText> tip) {
-    const Engine::Ref<Engine::LayoutGroup> layout = icon->Object().Parent()->Get<Engine::LayoutGroup>();
-    if (layout) layout->SetEnabled(false);
-    SlideIn(*icon);
+    if (auto* layout = icon->Object().Parent()->Get<Engine::LayoutGroup>()) layout->SetEnabled(false);
+    DoMoveObject(*icon, _rewardDuration);
     co_await Engine::Seconds(_rewardDuration);
-    SlideIn(TextOf(*tip));
+    DoMoveObject(TextOf(*tip), _rewardDuration);
     co_await Engine::Seconds(_rewardDuration);
-    if (layout) layout->SetEnabled(true);
-    co_await Engine::EndOfFrame();
-    co_await Engine::EndOfFrame();
-}
-
-void UIRankUpHelper::SlideIn(Engine::Graphic& target) {
-    Engine::SceneObject& object = target.Object();
-    const Engine::Vec3 end = object.LocalPosition();  // which stays true while the list scrolls
-    object.SetPosition(object.Position() - Engine::Vec3(Engine::RenderSystem::Current().Size().x, 0, 0));
-    target.SetEnabled(true);
-    for (const auto& child : object.Children())
-        child->SetActive(true);
-    Engine::TweenLocalPosition(object, end, {_rewardDuration, Engine::Ease::CubicOut});
+    co_await OpenLayout(icon);
 }
 
 float UIRankUpHelper::AutoScrollUp(const Engine::Component& item) {
-    const float hidden =
-        _scrollView->Viewport().WorldCorners()[0].y - Engine::Rectangle::Of(item.Object()).WorldCorners()[0].y;
+    const float hidden = GetBottom(_scrollView->Viewport()) - GetBottom(item);
     if (hidden <= 0) return 0;
     Engine::SceneObject& content = _scrollView->Content()->Object();
     Engine::TweenPosition(content, content.Position() + Engine::Vec3(0, hidden, 0), {_autoScrollDuration});
@@ -287,7 +310,7 @@ void UIRankUpHelper::TestStart(const std::string& stageText) {
 }
 
 void UIRankUpHelper::OnUpdate() {
-    if (_waitForTest && Engine::Input::Current().WentDown(Engine::Key::S)) StartRoutine(PlayRewards());
+    if (_waitForTest && Engine::Input::Current().WentDown(Engine::Key::S)) StartRoutine(StartDailyReward());
 }
 
 void UIRankUpHelper::Describe(Engine::Type<UIRankUpHelper>& type) {

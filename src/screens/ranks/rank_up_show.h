@@ -38,7 +38,11 @@ private:
     void OnStart() override;
     void OnUpdate() override;
     void HideUI();
+    void SetUnlockCards(int32_t stage);
+    /// Straight from the table of monster cards.
+    void SetTestCards(int32_t stage);
     void ShowCards(Cards cards);
+    void SetRankIcon(int32_t stage);
     bool LoadRewardPack(UIPackUnit& unit, Engine::LocalisedText& tip, int32_t stage, HVEventRewardType type,
                         int32_t subId);
 
@@ -46,12 +50,14 @@ private:
     void ScheduleUnlocks(float at);
     void OnAnimationFinished();
 
-    /// The daily packs, the territory's, the quests and the tickets.
-    Engine::Routine PlayRewards();
+    // The rewards' stages; each leads to the next.
+    Engine::Routine StartDailyReward();
+    Engine::Routine AnimationDailyReward();
+    Engine::Routine StartGridReward();
+    Engine::Routine StartQuestAndTicketReward();
     /// Scrolls until `last` can be seen, and fades the title in.
     Engine::Routine OpenSection(Engine::Ref<Engine::SceneObject> title, Engine::Ref<Engine::Component> last);
     Engine::Routine RewardEnter(Engine::Ref<Engine::CanvasImage> icon, Engine::Ref<Engine::LocalisedText> tip);
-    void SlideIn(Engine::Graphic& target);
     /// The seconds that it takes.
     float AutoScrollUp(const Engine::Component& item);
 
