@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/device/notification_bridge.h"
 #include "engine/input/event_system.h"
 #include "engine/render/render_system.h"
 #include "engine/store/settings_store.h"
@@ -15,7 +16,6 @@
 #include "screens/title_bar/rank_icons.h"
 #include "screens/title_bar/title_bar.h"
 #include "services/agents/misc_data_agent.h"
-#include "engine/device/notification_bridge.h"
 
 namespace Tavro {
 namespace {

@@ -7,11 +7,11 @@
 #include "engine/text/localisation.h"
 #include "login/member/tavro_member.h"
 #include "media/audio/audio_manager.h"
+#include "screens/notifications/local_notifications.h"
 #include "screens/settings/screen_orientation.h"
 #include "screens/settings/set_resolution.h"
 #include "support/game/lobby.h"
 #include "ui/framework/canvases/canvas_components.h"
-#include "screens/notifications/local_notifications.h"
 
 namespace Tavro {
 namespace {
@@ -69,7 +69,6 @@ TEST(Settings, WhatIsChosenInTheMenuOutlastsARestart) {
 
 TEST(Settings, OnlyAPlayerWithALinkedAccountReachesTheReport) {
     WholeGame game;
-    game.BeforeStart = [&] { game.Game.Content.Provide("Scenes/UI_ProblemReport.json", R"([{"name": "Report"}])"); };
     ASSERT_TRUE(EnterLobby(game) && game.TapText("UI/Lobby/Menu") && game.Tap("MoreTab"));
     ASSERT_TRUE(game.Tap("OpenCredits") && game.RunUntilText("UI/Settings/Thanks"));
     ScreenshotScreen(game, "system_menu_credits");
@@ -77,17 +76,18 @@ TEST(Settings, OnlyAPlayerWithALinkedAccountReachesTheReport) {
     ASSERT_TRUE(game.RunUntilGone("Credits"));
     EXPECT_EQ(game.TextOf("BindAmount") + " " + game.TextOf("BindCurrency"), "50 Diamonds");
     EXPECT_FALSE(game.IsShown("ArLink"));
+    ASSERT_TRUE(game.Tap("OpenHelp") && game.Tap("HelpPage/Back") && game.RunUntilGone("HelpPage"));
 
     ASSERT_TRUE(game.Tap("ReportProblem") && game.RunUntilShown("BindFirst"));
     ScreenshotScreen(game, "system_menu_bind_first");
-    EXPECT_FALSE(game.IsShown("Report"));
+    EXPECT_FALSE(game.IsShown("ReportPage"));
     ASSERT_TRUE(game.Tap("BindLater") && game.Tap("SystemMenu/Back") && game.RunUntilGone("BackToLogin"));
 
     Brakk::Member::TavroMember::Current().IsBind = true;
     game.Run(1);
     ASSERT_TRUE(game.TapText("UI/Lobby/Menu") && game.Tap("MoreTab"));
     EXPECT_FALSE(game.IsShown("BindReward"));
-    EXPECT_TRUE(game.Tap("ReportProblem") && game.RunUntilShown("Report"));
+    EXPECT_TRUE(game.Tap("ReportProblem") && game.RunUntilShown("ReportPage"));
 }
 
 TEST(Settings, TheLanguageChosenAtTheLoginOutlastsARestart) {
