@@ -24,6 +24,12 @@ if(TAVRO_SANITIZE)
   set(CMAKE_CXX_FLAGS_DEBUG -O1)
 endif()
 
+# With sanitizers the whole game is 400 MB of code: too much to copy into each test program. Programs are compiled like
+# the libraries, so that both use the same precompiled headers.
+if(BUILD_SHARED_LIBS)
+  target_compile_options(tavro_options INTERFACE -fPIC -fno-semantic-interposition)
+endif()
+
 # The sets of precompiled headers. Each is compiled once and shared by all who name it.
 set(headers_base <algorithm> <any> <array> <chrono> <cmath> <cstdint> <deque> <filesystem> <functional> <map> <memory>
     <optional> <set> <span> <string> <string_view> <unordered_map> <utility> <variant> <vector>
@@ -45,6 +51,7 @@ endfunction()
 function(tavro_sources target)
   cmake_parse_arguments(arg "UNOPTIMISED" "HEADERS" "FILES" ${ARGN})
   target_link_libraries(${target} PUBLIC tavro_options)
+  set_target_properties(${target} PROPERTIES DEFINE_SYMBOL "")
   set(precompiled precompiled_${arg_HEADERS})
   set(level)
   if(arg_UNOPTIMISED)

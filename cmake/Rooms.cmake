@@ -1,4 +1,4 @@
-# Builds the rooms of src/rooms.txt, each one static library, and their tests and benchmarks.
+# Builds the rooms of src/rooms.txt, each one library, and their tests and benchmarks.
 
 # The outside libraries that a room wraps; no other room sees them.
 set(packages_foundation pugixml::pugixml OpenSSL::Crypto Threads::Threads)
@@ -47,7 +47,7 @@ function(tavro_add_rooms)
       if(TAVRO_QUICK AND NOT room IN_LIST hot_rooms)
         list(APPEND how UNOPTIMISED)
       endif()
-      add_library(${room} STATIC)
+      add_library(${room})
       tavro_sources(${room} ${how} FILES ${sources})
       target_link_libraries(${room} PRIVATE ${packages_${room}})
       foreach(used IN LISTS uses)
