@@ -36,6 +36,7 @@ public:
     /// How often a handler or the servers' own work has ended in an error; each was logged.
     int64_t Failures() const { return _failures; }
     EntryService& Entry() { return *_entry; }
+    const Arena& Battles() const { return *_arena; }
     /// Those of the game server.
     const std::vector<std::unique_ptr<GameService>>& Services() const { return _services; }
 

@@ -26,6 +26,7 @@ public:
     Battle(World& world, MatchType type, std::array<int64_t, 2> playerIds);
 
     int64_t Uid() const { return _field.BattleFieldUid; }
+    const HV::HVBattleField& Field() const { return _field; }
     bool HasEnded() const { return _field.IsBattleEnd; }
     bool HasFighter(int64_t playerId) const { return SideOf(playerId) != nullptr; }
     const std::set<int64_t>& Observers() const { return _observers; }

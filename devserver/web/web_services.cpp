@@ -58,8 +58,9 @@ Json WebServices::Configuration(const WebRequest& request) const {
                                  {"VarskGameCode", "60"},
                                  {"VarskMailLogin", "true"},
                                  {"HasFastLogin", "true"},
-                                 {"BattlePingWaitMs", "1000"},
-                                 {"BattlePingWaitTimes", "3"}};
+                                 // A fighter waits longer than it takes to notice a broken link and resume.
+                                 {"BattlePingWaitMs", "3500"},
+                                 {"BattlePingWaitTimes", "10"}};
     for (const auto& [name, text] : _settings.Configuration) {
         int32_t status = 0;
         document.Set(name, name == "Status" && ParseNumber(text, status) ? Json(status) : Json(text));

@@ -42,16 +42,23 @@ bool FromJson(const Json& json, Value& value) {
     return true;
 }
 
+/// The next write replaces the file; a copy stays for whoever can mend it.
+void SetAside(const std::filesystem::path& file, std::string_view why) {
+    Foundation::ShareLogger::Instance().Warn("The settings in {0} can't be read: {1}", file.filename().string(), why);
+    if (const auto content = Foundation::ReadFile(file))
+        Foundation::WriteFile(file.string() + ".damaged", *content, Foundation::FileAccess::OwnerOnly);
+}
+
 Json ParseFile(const std::filesystem::path& file) {
     const auto content = Foundation::ReadFile(file);
     if (!content) return {};
     try {
-        return Json::Parse(*content);
+        if (Json json = Json::Parse(*content); json.IsObject()) return json;
+        SetAside(file, "They are no object.");
     } catch (const Foundation::JsonError& error) {
-        Foundation::ShareLogger::Instance().Warn("The settings in {0} can't be read: {1}", file.filename().string(),
-                                                 error.what());
-        return {};
+        SetAside(file, error.what());
     }
+    return {};
 }
 
 std::string EncodePlain(const ValueMap& values) {
@@ -152,7 +159,10 @@ void SettingsStore::DeleteAll() {
 
 bool SettingsStore::Flush() {
     if (!_changed) return true;
-    if (!Foundation::WriteFile(_file, _encode(_values), Foundation::FileAccess::OwnerOnly)) return false;
+    if (!Foundation::WriteFile(_file, _encode(_values), Foundation::FileAccess::OwnerOnly)) {
+        Foundation::ShareLogger::Instance().Warn("The settings in {0} can't be written.", _file.filename().string());
+        return false;
+    }
     _changed = false;
     return true;
 }
@@ -167,10 +177,12 @@ ProtectedStore& ProtectedStore::Current() { return Game::Current().System<Protec
 
 ProtectedStore::Key ProtectedStore::LoadOrMakeKey(const std::filesystem::path& keyFile) {
     Key key;
-    if (const auto content = Foundation::ReadFile(keyFile); content && content->size() == key.size()) {
+    const auto content = Foundation::ReadFile(keyFile);
+    if (content && content->size() == key.size()) {
         std::copy(content->begin(), content->end(), key.begin());
         return key;
     }
+    if (content) SetAside(keyFile, "The key has the wrong length.");
     if (RAND_bytes(key.data(), static_cast<int>(key.size())) != 1) {
         throw std::runtime_error("The system gives no random numbers.");
     }
@@ -190,6 +202,7 @@ SettingsStore::ValueMap ProtectedStore::Open(const std::filesystem::path& file, 
         Value value;
         if (FromJson(Json::Parse(plain), value)) values[name] = std::move(value);
     }
+    if (values.size() < json.Members().size()) SetAside(file, "Some are changed, or sealed with another key.");
     return values;
 }
 

@@ -45,6 +45,11 @@ const SceneObject* CoverOf(const SceneObject& object, const Vec2& screen) {
     return met && !met->IsDescendantOf(&object) && !object.IsDescendantOf(met) ? met : nullptr;
 }
 
+Framework::LocalServers ServersLeftIn(const std::filesystem::path& data) {
+    Foundation::SetPersistentDataPath(data);
+    return Framework::LocalServers::Load().value();
+}
+
 /// What belongs to the process, and would be new with a new one.
 void ForgetProcessState() {
     Gameplay::Core::DataDepositorySystem::DataDepositoryCenter::ClearData();
@@ -57,6 +62,8 @@ void ForgetProcessState() {
 }  // namespace
 
 WholeGame::WholeGame(DevServer::ServerSettings servers) : Servers(std::move(servers)) {}
+
+WholeGame::WholeGame(const std::filesystem::path& data) : Servers(ServersLeftIn(data)) {}
 
 WholeGame::~WholeGame() {
     EndClient();
@@ -92,7 +99,10 @@ bool WholeGame::StartIn(std::string_view state, Place place) {
 }
 
 bool WholeGame::StartAs(const std::string& playerName, Place place) {
-    const auto saved = Servers.IdOf(playerName) != 0 ? Servers.SignInOf(playerName) : Servers.AddPlayer(playerName);
+    return StartWith(Servers.SignInOrAdd(playerName), place);
+}
+
+bool WholeGame::StartWith(const DevServer::SignIn& saved, Place place) {
     {
         const GameModel::LoginSystem::SettingsStoreHelper store;
         GameModel::LoginSystem::AccountInfo().SaveRecord(saved.Account, saved.Token);

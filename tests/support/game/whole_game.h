@@ -30,6 +30,8 @@ public:
     static constexpr double Patience = 20;
 
     explicit WholeGame(DevServer::ServerSettings servers = DevServer::LocalWorld::TestSettings());
+    /// A client of servers that run elsewhere, and have left their addresses in that data folder.
+    explicit WholeGame(const std::filesystem::path& data);
     ~WholeGame();
 
     /// Faults, the remote configuration, the players' data, Stop and Restart.
@@ -50,9 +52,13 @@ public:
     /// Starts the client as that player, who is made a regular one unless the servers know the name, and signs in. It
     /// returns when the game is entered: wait for the state that should follow.
     bool StartAs(const std::string& playerName, Place place = Place::current());
+    /// The same with what a client has saved of its account.
+    bool StartWith(const DevServer::SignIn& saved, Place place = Place::current());
     /// Starts the client with its tables loaded and nobody signed in, and runs until that scene is open.
     bool StartAtScene(const std::string& scene, Place place = Place::current());
-    /// Ends the client as closing its window does, and starts it again on the same data. The servers go on.
+    /// Ends the client as closing its window does. The servers go on.
+    void EndClient();
+    /// The same, and starts it again on the same data.
     void Restart(const std::string& scene = {});
 
     /// The name of the flow's state in content/Flow/GameFlow.json.
@@ -93,7 +99,6 @@ public:
 private:
     void Serve();
     void PassTitle();
-    void EndClient();
     bool Wait(const std::function<bool()>& condition, double seconds, const std::function<std::string()>& missing,
               Place place);
     bool Answer(float side, Place place);

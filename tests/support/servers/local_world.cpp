@@ -12,6 +12,16 @@
 
 namespace Tavro::DevServer {
 
+namespace {
+
+void LoadTablesOnce(const std::filesystem::path& content) {
+    if (!Gameplay::Halvane::HVUnitDataMgr::CardData().empty()) return;
+    const auto errors = Gameplay::AttributeData::LoadGameData(content / "tables");
+    if (!errors.empty()) throw std::runtime_error(errors.front());
+}
+
+}  // namespace
+
 ServerSettings LocalWorld::TestSettings() {
     ServerSettings settings{.HttpPort = 0, .Content = BinaryDir() / "content", .PasswordRounds = 10, .Seed = 1};
     for (auto& [mode, port] : settings.Ports)
@@ -21,9 +31,12 @@ ServerSettings LocalWorld::TestSettings() {
 
 LocalWorld::LocalWorld(ServerSettings settings) : _settings(std::move(settings)) { Start(); }
 
+LocalWorld::LocalWorld(Framework::LocalServers elsewhere) : _access(std::move(elsewhere)) {
+    LoadTablesOnce(TestSettings().Content);
+}
+
 void LocalWorld::Service() {
-    if (!_servers) return;
-    _servers->Service();
+    if (_servers) _servers->Service();
     OnServed();
 }
 
@@ -42,10 +55,7 @@ void LocalWorld::Stop() { _servers.reset(); }
 
 void LocalWorld::Start() {
     if (_servers) return;
-    if (Gameplay::Halvane::HVUnitDataMgr::CardData().empty()) {
-        const auto errors = Gameplay::AttributeData::LoadGameData(_settings.Content / "tables");
-        if (!errors.empty()) throw std::runtime_error(errors.front());
-    }
+    LoadTablesOnce(_settings.Content);
     _servers = std::make_unique<Server>(_settings, _store);
     _settings = _servers->Settings;
     _access = _servers->Access();
@@ -105,6 +115,8 @@ SignIn LocalWorld::SignInOf(const std::string& name) {
     const Account account = accounts.ById(IdOf(name) - Players::IdOfMember(0)).value();
     return {account.Name, accounts.IssueToken(account, TokenKind::Login), account.Id};
 }
+
+SignIn LocalWorld::SignInOrAdd(const std::string& name) { return IdOf(name) != 0 ? SignInOf(name) : AddPlayer(name); }
 
 int64_t LocalWorld::IdOf(const std::string& name) { return _servers->World.Players.IdOf(name); }
 

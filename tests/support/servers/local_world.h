@@ -25,7 +25,10 @@ public:
     /// Loads the game's tables unless that was done.
     explicit LocalWorld(ServerSettings settings = TestSettings());
 
-    /// Does nothing while the servers are stopped.
+    /// Stands for servers that run in another process: it has nothing but their Access and OnServed.
+    explicit LocalWorld(Framework::LocalServers elsewhere);
+
+    /// Serves nobody while the servers are stopped.
     void Service();
 
     /// Addresses and keys, as the program leaves them for the client. They stay the same over a restart.
@@ -60,6 +63,8 @@ public:
     SignIn AddPlayer(const std::string& name, const Change& change = MakeRegular);
     /// A fresh token for that player's account.
     SignIn SignInOf(const std::string& name);
+    /// The same, for a player who is added first unless the name is known.
+    SignIn SignInOrAdd(const std::string& name);
 
     /// 0 when there is no such player.
     int64_t IdOf(const std::string& name);

@@ -1,0 +1,245 @@
+#include "monkey.h"
+
+#include "devserver/services/game_service.h"
+#include "engine/canvas/control.h"
+#include "engine/canvas/input_field.h"
+#include "engine/canvas/text.h"
+#include "engine/device/device.h"
+#include "engine/input/event_system.h"
+#include "engine/render/render_system.h"
+
+namespace Tavro {
+
+using namespace Engine;
+using Foundation::Format;
+using Gameplay::Halvane::HVBattleAgent;
+
+namespace {
+
+constexpr size_t RememberedDeeds = 40;
+
+bool SeemsToLeadOut(const std::string& path) {
+    const std::string name = path.substr(path.rfind('/') + 1);
+    return std::ranges::any_of(std::array{"Back", "Close", "Cancel", "Quit", "Leave", "Continue", "Skip", "Enter"},
+                               [&](const char* word) { return name.find(word) != std::string::npos; });
+}
+
+}  // namespace
+
+Monkey::Monkey(WholeGame& game, uint64_t seed, bool garbles, MonkeyMemory& memory)
+    : _game(game), _random(seed), _garbles(garbles), _memory(memory) {}
+
+void Monkey::Act() {
+    static constexpr std::pair<int, void (Monkey::*)()> odds[] = {
+        {6, &Monkey::TapAnywhere}, {2, &Monkey::TapTwoAtOnce},   {8, &Monkey::Drag},
+        {3, &Monkey::PressBack},   {2, &Monkey::Type},           {1, &Monkey::Resize},
+        {1, &Monkey::Pause},       {8, &Monkey::TroubleServers}};  // of a hundred; the others are taps with an aim
+    if (HVBattleAgent::Instance().IsBattleReady && _random.Below(2) == 0) return PlayCards();
+    int roll = _random.Below(100);
+    const auto deed = std::ranges::find_if(odds, [&](const auto& odd) { return (roll -= odd.first) < 0; });
+    deed == std::end(odds) ? TapTheLeastKnown(Targets(), _memory.Taps) : (this->*deed->second)();
+
+    const SceneObject* selected = EventSystem::Current().Selected();
+    if (selected && selected->Get<InputField>() && _random.Below(2) == 0) Type();
+    // Often too soon for a screen to have opened or an answer to have come.
+    Run(AnyOf(std::array{0.0, 0.0, 0.1, 0.4, 0.4, 1.0}));
+}
+
+bool Monkey::FindLobby() {
+    constexpr double Patience = 900;  // seconds: enough for the tutorial and some battles on the way
+    Note("looks for the lobby");
+    _game.Servers.Servers().Faults.Clear();
+    std::map<std::string, int> taps;
+    for (const double end = _game.Clock.UnscaledTime() + Patience; _game.Clock.UnscaledTime() < end; Run(1)) {
+        if (IsInOpenLobby()) return true;
+        if (HVBattleAgent::Instance().IsBattleReady) PlayCards();
+        auto targets = Targets();
+        const auto leadsOut = [](const Target& target) { return SeemsToLeadOut(target.Path); };
+        if (std::ranges::any_of(targets, leadsOut) && _random.Below(4) > 0) std::erase_if(targets, std::not_fn(leadsOut));
+        TapTheLeastKnown(std::move(targets), taps);
+        const SceneObject* selected = EventSystem::Current().Selected();
+        if (selected && selected->Get<InputField>()) Type();
+    }
+    return false;
+}
+
+std::string Monkey::Story() const {
+    std::string story;
+    for (const std::string& deed : _deeds)
+        story += "  " + deed + "\n";
+    story += "  state: " + _game.State() + "\n  scenes:";
+    for (const auto& scene : _game.Game.Scenes.Loaded())
+        story += " " + scene->Name();
+    const auto hits = EventSystem::Current().Cast(Vec2(RenderSystem::Current().Size()) / 2.0f);
+    return story + Format("\n  input is {0}; topmost in the middle: {1}\n", EventSystem::Current().IsEnabled() ? "on" : "off",
+                          hits.empty() ? "nothing" : hits.front().Object->Path());
+}
+
+std::vector<Monkey::Target> Monkey::Targets() const {
+    std::vector<Target> targets;
+    if (!EventSystem::Current().IsEnabled()) return targets;
+    const Vec2 screen(RenderSystem::Current().Size());
+    for (Component* component : _game.Game.Scenes.FindAll<Component>()) {
+        if (!dynamic_cast<IClickHandler*>(component) || !component->IsEnabled()) continue;
+        const SceneObject& object = component->Object();
+        if (!object.Get<Rectangle>()) continue;
+        // What lies behind a dialog is met beside it.
+        for (const Vec2 at : {CanvasToScreen(object, object.Get<Rectangle>()->WorldCenter()), Vec2(3, screen.y / 2)}) {
+            if (at.x < 0 || at.y < 0 || at.x > screen.x || at.y > screen.y) continue;
+            const auto hits = EventSystem::Current().Cast(at);
+            if (hits.empty() || !hits.front().Object->IsDescendantOf(&object)) continue;
+            targets.push_back({object.Path(), at});
+            break;
+        }
+    }
+    return targets;
+}
+
+bool Monkey::IsInOpenLobby() const {
+    return _game.State() == "Lobby" &&
+           std::ranges::any_of(Targets(), [](const Target& target) { return target.Path.ends_with("/MenuShop"); });
+}
+
+Vec2 Monkey::Somewhere() {
+    return Vec2(RenderSystem::Current().Size()) * Vec2{_random.NextFloat(), _random.NextFloat()};
+}
+
+// --- Deeds ---
+
+// The least known of a few, so that it gets about and yet comes back.
+void Monkey::TapTheLeastKnown(std::vector<Target> targets, std::map<std::string, int>& taps) {
+    if (targets.empty()) return TapAnywhere();
+    _random.Shuffle(targets);
+    targets.resize(std::min<size_t>(targets.size(), 3));
+    const Target target = std::ranges::min(targets, {}, [&](const Target& other) {
+        return taps.contains(other.Path) ? taps[other.Path] : 0;
+    });
+    ++taps[target.Path];
+    Note("taps " + target.Path);
+    _game.Tap(target.At);
+}
+
+void Monkey::TapAnywhere() {
+    const Vec2 at = Somewhere();
+    Note(Format("taps {0:0}, {1:0}", at.x, at.y));
+    _game.Tap(at);
+}
+
+void Monkey::TapTwoAtOnce() {
+    const auto targets = Targets();
+    if (targets.empty()) return;
+    const Target &one = AnyOf(targets), &other = AnyOf(targets);
+    Note("taps " + one.Path + " together with " + other.Path);
+    for (const TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended}) {
+        Input::Current().FeedTouch(2, phase, other.At);
+        _game.Touch(phase, one.At);
+    }
+}
+
+void Monkey::Drag() {
+    const Vec2 from = Somewhere(), to = Somewhere();
+    Note(Format("drags from {0:0}, {1:0} to {2:0}, {3:0}", from.x, from.y, to.x, to.y));
+    _game.Press(from);
+    _game.Run(AnyOf(std::array{0.0, 0.0, 0.7}));  // some things are picked up by holding them
+    for (const float part : {0.3f, 0.7f, 1.0f})
+        _game.MoveTo(glm::mix(from, to, part));
+    _game.Touch(_random.Below(8) == 0 ? TouchPhase::Cancelled : TouchPhase::Ended, to);
+}
+
+void Monkey::PressBack() {
+    Note("presses the back key");
+    _game.Press(Key::Escape);
+}
+
+void Monkey::Type() {
+    const std::string texts[] = {Format("Ape{0}", _random.Below(1000)),
+                                 Format("Ape{0}", _random.Below(1000)),
+                                 "ape@example.org",
+                                 "1000000001",
+                                 "-1",
+                                 " ",
+                                 "猿の名前",
+                                 "<size=900><b>{0}",
+                                 "../../'\"%s;",
+                                 "\xC3\x28\xF0\x9F",
+                                 std::string(3000, 'W')};
+    const std::string& text = AnyOf(texts);
+    Note("types " + text.substr(0, 20));
+    if (_random.Below(2) == 0) {
+        Input::Current().FeedKey(Key::LeftControl, true);
+        _game.Press(Key::A);
+        Input::Current().FeedKey(Key::LeftControl, false);
+    }
+    _game.Type(text);
+    if (_random.Below(3) == 0) _game.Press(Key::Return);
+}
+
+void Monkey::Resize() {
+    constexpr glm::ivec2 sizes[] = {{720, 1280}, {720, 1600}, {960, 1280}, {300, 700}, {1080, 1920}};
+    const glm::ivec2 size = AnyOf(sizes);
+    Note(Format("resizes to {0} × {1}", size.x, size.y));
+    RenderSystem::Current().SetBackend(std::make_unique<NullBackend>(size));
+    _game.Frame();
+}
+
+// The servers go on without the client.
+void Monkey::Pause() {
+    const int seconds = AnyOf(std::array{1, 1, 5, 40, 200});
+    Note(Format("pauses for {0} s", seconds));
+    RaiseGuarded(Device::Current().OnPause, true);
+    for (int step = 0; step < 10 * seconds; ++step) {
+        _game.Clock.AdvanceSeconds(0.1);
+        _game.Servers.Service();
+    }
+    RaiseGuarded(Device::Current().OnPause, false);
+    _game.Frame();
+}
+
+void Monkey::TroubleServers() {
+    using DevServer::FaultKind;
+    if (_random.Below(40) == 0) {
+        Note("restarts the servers");
+        return _game.Servers.Restart();
+    }
+    auto& servers = _game.Servers.Servers();
+    const auto& service = *AnyOf(servers.Services());
+    if (service.Commands().empty()) return;
+    const auto& [code, command] =
+        *std::next(service.Commands().begin(), _random.Below(static_cast<int32_t>(service.Commands().size())));
+    std::vector kinds{FaultKind::Delay, FaultKind::Drop};
+    if (command.Acks.Write) kinds.insert(kinds.end(), 2, FaultKind::Refuse);
+    if (_garbles) kinds.insert(kinds.end(), {FaultKind::Silent, FaultKind::Malformed, FaultKind::Malformed});
+    const FaultKind kind = AnyOf(kinds);
+    const DevServer::Fault fault{Format("{0}/{1}", static_cast<int>(service.Category), code), kind,
+                                 kind == FaultKind::Delay ? _random.Range(200, 8000) : _random.Range(1, 6)};
+    Note(Format("orders {0}={1}:{2}", fault.Target, Foundation::EnumName(kind), fault.Value));
+    servers.Faults.Add(fault);
+}
+
+void Monkey::PlayCards() {
+    Note("plays cards");
+    Finger finger;
+    const double end = _game.Clock.UnscaledTime() + 5;
+    while (_game.Clock.UnscaledTime() < end || Input::Current().IsPointerDown()) {
+        finger.Step();
+        _game.Frame();
+    }
+}
+
+void Monkey::Note(std::string deed) {
+    _deeds.push_back(Format("{0:0.0} s, {1}: {2}", _game.Clock.UnscaledTime(), _game.State(), deed));
+    if (_deeds.size() > RememberedDeeds) _deeds.pop_front();
+    if (std::getenv("TAVRO_MONKEY_TALKS")) std::puts(_deeds.back().c_str());
+}
+
+void Monkey::Run(double seconds) {
+    _game.Run(seconds);
+    for (const auto& scene : _game.Game.Scenes.Loaded())
+        _memory.Scenes.insert(scene->Name());
+    if (!_game.Game.QuitAsked()) return;
+    Note("starts the game again");
+    _game.Restart();
+    _game.Frame();
+}
+
+}  // namespace Tavro

@@ -1,0 +1,70 @@
+#pragma once
+
+#include <deque>
+#include <map>
+#include <set>
+#include <string>
+#include <vector>
+
+#include "foundation/random.h"
+#include "support/game/playing.h"
+
+namespace Tavro {
+
+/// What the monkey keeps from one round to the next.
+struct MonkeyMemory {
+    std::set<std::string> Scenes;
+    std::map<std::string, int> Taps;  ///< by the path of what was tapped
+};
+
+/// Does with a whole client whatever comes to its mind, while the servers misbehave.
+class Monkey {
+public:
+    /// With `garbles`, answers are also broken or missing.
+    Monkey(WholeGame& game, uint64_t seed, bool garbles, MonkeyMemory& memory);
+
+    /// One deed, and the moment after it.
+    void Act();
+    /// Lets the servers behave, and taps what seems to lead out until the lobby lies open. False when it never does.
+    bool FindLobby();
+
+    /// The last deeds, a line each, and what is on the screen now.
+    std::string Story() const;
+
+private:
+    struct Target {
+        std::string Path;
+        Engine::Vec2 At;
+    };
+
+    /// All that a finger can click now.
+    std::vector<Target> Targets() const;
+    bool IsInOpenLobby() const;
+    Engine::Vec2 Somewhere();
+    template <class List>
+    const auto& AnyOf(const List& list) {
+        return std::data(list)[_random.Below(static_cast<int32_t>(std::size(list)))];
+    }
+
+    void TapTheLeastKnown(std::vector<Target> targets, std::map<std::string, int>& taps);
+    void TapAnywhere();
+    void TapTwoAtOnce();
+    void Drag();
+    void PressBack();
+    void Type();
+    void Resize();
+    void Pause();
+    void TroubleServers();
+    void PlayCards();
+
+    void Note(std::string deed);
+    void Run(double seconds);
+
+    WholeGame& _game;
+    Foundation::Random _random;
+    const bool _garbles;
+    MonkeyMemory& _memory;
+    std::deque<std::string> _deeds;
+};
+
+}  // namespace Tavro

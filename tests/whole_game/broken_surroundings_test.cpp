@@ -1,0 +1,85 @@
+#include <gtest/gtest.h>
+
+#include "services/agents/misc_data_agent.h"
+#include "support/game/playing.h"
+
+namespace Tavro::Gameplay::Halvane {
+namespace {
+
+namespace fs = std::filesystem;
+using Foundation::ReadFile;
+using Foundation::WriteFile;
+
+bool IsAnnInTheLobby(WholeGame& game) { return EnterLobby(game) && OwnPlayerId() == game.Servers.IdOf("Ann"); }
+
+void RestartAfter(WholeGame& game, const std::function<void()>& damage) {
+    game.EndClient();
+    damage();
+    game.Start();
+}
+
+TEST(BrokenSurroundings, DamagedSettingsAreSetAsideAndThePlayerComesBack) {
+    WholeGame game;
+    ASSERT_TRUE(EnterLobby(game));
+    const fs::path file = game.Data.Path() / "settings.json";
+    for (const std::string damaged : {"{\"Language\": \"Eng", "[1, 2]", "\xFF\xFE\x01"}) {
+        RestartAfter(game, [&] { WriteFile(file, damaged); });
+        ASSERT_TRUE(game.RunUntilSettled("Login") && game.Tap("Enter") && IsAnnInTheLobby(game)) << damaged;
+        EXPECT_EQ(ReadFile(file.string() + ".damaged"), damaged);
+    }
+}
+
+TEST(BrokenSurroundings, AnAccountThatCantBeReadIsKeptForWhoeverCanMendIt) {
+    for (const std::string name : {"protected.json", "protected.key"}) {
+        WholeGame game;
+        ASSERT_TRUE(EnterLobby(game));
+        const fs::path file = game.Data.Path() / name, store = game.Data.Path() / "protected.json";
+        std::string sound, storeAtStart;
+        RestartAfter(game, [&] {
+            sound = ReadFile(file).value();
+            WriteFile(file, sound.substr(0, sound.size() / 2));
+            storeAtStart = ReadFile(store).value();
+        });
+        ASSERT_TRUE(game.RunUntilSettled("Login")) << name;
+        EXPECT_FALSE(game.IsShown("Enter")) << "nobody is saved";
+        EXPECT_EQ(ReadFile(file.string() + ".damaged"), sound.substr(0, sound.size() / 2));
+        EXPECT_EQ(ReadFile(store.string() + ".damaged"), storeAtStart);
+
+        RestartAfter(game, [&] {
+            WriteFile(store, storeAtStart);
+            WriteFile(file, sound);
+        });
+        EXPECT_TRUE(game.RunUntilSettled("Login") && game.Tap("Enter") && IsAnnInTheLobby(game)) << name;
+    }
+}
+
+TEST(BrokenSurroundings, WithoutAFolderToWriteInTheGameIsPlayedAllTheSame) {
+    WholeGame game;
+    WriteFile(game.Data.Path() / "file", "");
+    Foundation::SetPersistentDataPath(game.Data.Path() / "file/folder");
+    ASSERT_TRUE(EnterArcadeBattle(game));
+    EndArcadeBattle(HVCamp::Player1);
+    EXPECT_TRUE(LeaveBattle(game));
+    game.Restart();
+    EXPECT_GT(game.TakeErrors("can't be written"), 0);
+    EXPECT_TRUE(game.RunUntilSettled("Login"));
+    game.TakeErrors("can't be written");
+}
+
+TEST(BrokenSurroundings, ServersThatDieAreToldOfAndHaveKeptEverything) {
+    for (const bool isInBattle : {false, true}) {
+        WholeGame game;
+        game.FrameTime = 0.05;
+        ASSERT_TRUE(isInBattle ? EnterMatchedBattle(game) && PlayCard(game, 0, {0, -6}) : EnterLobby(game));
+        game.Servers.ChangePlayer("Ann", [](DevServer::Player& player) { player.Progress.Money = 4711; });
+        game.Servers.Stop();
+        ASSERT_TRUE(game.RunUntilText("The game server can't be reached", 120)) << isInBattle;
+        game.Servers.Start();
+        ASSERT_TRUE(game.Confirm() && game.RunUntilSettled("Login") && game.Tap("Enter") && IsAnnInTheLobby(game));
+        EXPECT_EQ(HVMiscDataAgent::Instance().MiscInfoData()->Money, 4711);
+        EXPECT_TRUE(EnterMatchedBattle(game));
+    }
+}
+
+}  // namespace
+}  // namespace Tavro::Gameplay::Halvane
