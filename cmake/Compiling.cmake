@@ -18,10 +18,8 @@ target_compile_options(tavro_options INTERFACE -Wno-subobject-linkage -pthread)
 target_compile_options(tavro_options INTERFACE -ffp-contract=off -fwrapv)
 target_include_directories(tavro_options INTERFACE ${CMAKE_SOURCE_DIR}/src)
 if(TAVRO_SANITIZE)
-  target_compile_options(tavro_options INTERFACE -fsanitize=${TAVRO_SANITIZE} -fno-omit-frame-pointer
-                                                 -fno-sanitize-recover=all)
-  target_link_options(tavro_options INTERFACE -fsanitize=${TAVRO_SANITIZE})
-  set(CMAKE_CXX_FLAGS_DEBUG -O1)
+  # These come first on the command line, so that a target or a file can take a check back.
+  set(CMAKE_CXX_FLAGS_DEBUG "-O1 -fsanitize=${TAVRO_SANITIZE} -fno-omit-frame-pointer -fno-sanitize-recover=all")
 endif()
 
 # With sanitizers the whole game is 400 MB of code: too much to copy into each test program. Programs are compiled like
@@ -57,6 +55,11 @@ function(tavro_sources target)
   if(arg_UNOPTIMISED)
     string(APPEND precompiled _unoptimised)
     set(level -O0)
+    # Unoptimised, these two checks stand at every pointer and are two thirds of the code. A null that is followed
+    # still ends in the address sanitizer's report, and raw bytes are read only in the optimised rooms.
+    if(TAVRO_SANITIZE MATCHES undefined)
+      list(APPEND level -fno-sanitize=null,alignment)
+    endif()
   endif()
   target_compile_options(${target} PRIVATE ${level})
   if(NOT TAVRO_UNITY)

@@ -31,8 +31,8 @@ Monkey::Monkey(WholeGame& game, uint64_t seed, bool garbles, MonkeyMemory& memor
 
 void Monkey::Act() {
     static constexpr std::pair<int, void (Monkey::*)()> odds[] = {
-        {6, &Monkey::TapAnywhere}, {2, &Monkey::TapTwoAtOnce},   {8, &Monkey::Drag},
-        {3, &Monkey::PressBack},   {2, &Monkey::Type},           {1, &Monkey::Resize},
+        {6, &Monkey::TapAnywhere}, {2, &Monkey::TapTwoAtOnce},  {8, &Monkey::Drag},
+        {3, &Monkey::PressBack},   {2, &Monkey::Type},          {1, &Monkey::Resize},
         {1, &Monkey::Pause},       {8, &Monkey::TroubleServers}};  // of a hundred; the others are taps with an aim
     if (HVBattleAgent::Instance().IsBattleReady && _random.Below(2) == 0) return PlayCards();
     int roll = _random.Below(100);
@@ -55,7 +55,8 @@ bool Monkey::FindLobby() {
         if (HVBattleAgent::Instance().IsBattleReady) PlayCards();
         auto targets = Targets();
         const auto leadsOut = [](const Target& target) { return SeemsToLeadOut(target.Path); };
-        if (std::ranges::any_of(targets, leadsOut) && _random.Below(4) > 0) std::erase_if(targets, std::not_fn(leadsOut));
+        if (std::ranges::any_of(targets, leadsOut) && _random.Below(4) > 0)
+            std::erase_if(targets, std::not_fn(leadsOut));
         TapTheLeastKnown(std::move(targets), taps);
         const SceneObject* selected = EventSystem::Current().Selected();
         if (selected && selected->Get<InputField>()) Type();
@@ -71,7 +72,8 @@ std::string Monkey::Story() const {
     for (const auto& scene : _game.Game.Scenes.Loaded())
         story += " " + scene->Name();
     const auto hits = EventSystem::Current().Cast(Vec2(RenderSystem::Current().Size()) / 2.0f);
-    return story + Format("\n  input is {0}; topmost in the middle: {1}\n", EventSystem::Current().IsEnabled() ? "on" : "off",
+    return story + Format("\n  input is {0}; topmost in the middle: {1}\n",
+                          EventSystem::Current().IsEnabled() ? "on" : "off",
                           hits.empty() ? "nothing" : hits.front().Object->Path());
 }
 
@@ -111,9 +113,8 @@ void Monkey::TapTheLeastKnown(std::vector<Target> targets, std::map<std::string,
     if (targets.empty()) return TapAnywhere();
     _random.Shuffle(targets);
     targets.resize(std::min<size_t>(targets.size(), 3));
-    const Target target = std::ranges::min(targets, {}, [&](const Target& other) {
-        return taps.contains(other.Path) ? taps[other.Path] : 0;
-    });
+    const Target target = std::ranges::min(
+        targets, {}, [&](const Target& other) { return taps.contains(other.Path) ? taps[other.Path] : 0; });
     ++taps[target.Path];
     Note("taps " + target.Path);
     _game.Tap(target.At);

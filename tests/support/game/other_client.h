@@ -11,8 +11,8 @@
 
 namespace Tavro {
 
-/// One more whole client at a game's servers. A process holds one game, so this one lives in a child process, which runs
-/// the test program again. The two keep step: whichever is told to run, both do a frame at a time.
+/// One more whole client at a game's servers. A process holds one game, so this one lives in a child process, which
+/// runs the test program again. The two keep step: whichever is told to run, both do a frame at a time.
 ///
 ///     WholeGame game;
 ///     ASSERT_TRUE(EnterLobby(game));
