@@ -1,6 +1,7 @@
 #include "screens/tutorial/tutorial_def.h"
 
 #include "engine/core/type_registry.h"
+#include "screens/tutorial/tutorial_flow.h"
 #include "services/agents/misc_data_agent.h"
 
 namespace Tavro::Gameplay::Halvane {

@@ -12,6 +12,8 @@
 
 namespace Tavro::Gameplay::Halvane {
 
+class UITutorialFlow;
+
 TAVRO_ENUM(TutorialType, int32_t, Battle = 0, Lobby = 1)
 /// What makes an event of a tutorial flow fire. None fires only when it is called.
 TAVRO_ENUM(TutorialCondType, int32_t, None = 0, TimeSecs = 1, Deploy = 2, EntityHP = 3, EntityOut = 4, EntityPosY = 5,
@@ -58,7 +60,7 @@ public:
     struct FlowAction {
         TutorialActionType ActionType = TutorialActionType::None;
         Engine::SceneEvent<> VexoEventAction;
-        Engine::Ref<Engine::Component> TutorialFlow;  ///< the flow that StopDelayAndRepeat stops
+        Engine::Ref<UITutorialFlow> TutorialFlow;  ///< the flow that StopDelayAndRepeat stops
         Engine::Ref<Engine::Rectangle> TopUIPosRect;  ///< where the target of UITop and UIClickable is looked for
         Engine::Rect LimitRect{};
         Engine::Vec2 LimitPos{0};

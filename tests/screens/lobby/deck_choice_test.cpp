@@ -109,10 +109,7 @@ TEST_F(DeckChoice, RefusalsAndTimeOutsPutTheScreenBackAndTheNextPressLeadsIntoAB
 }
 
 TEST_F(DeckChoice, ANewcomerFightsAFreeMatchAndComesBack) {
-    _game.BeforeStart = [&] {
-        _game.Game.Content.Provide("tutorial/steps.json", R"({"UITutorialStart": {}, "UITutorialEnter": {}})");
-        _game.Game.Content.Provide("lobby/entry_checks.json", "{}");
-    };
+    _game.BeforeStart = [&] { _game.Game.Content.Provide("lobby/entry_checks.json", "{}"); };
     ASSERT_TRUE(_game.StartIn("Login") && _game.Tap("Guest") && _game.Tap("RandomName") && _game.Tap("Create"));
     ASSERT_TRUE(Open("FreeMatchEntry") && _game.Tap("Match") && RunUntilFighting(_game));
     _game.FrameTime = 0.1;

@@ -89,6 +89,8 @@ void WholeGame::Start(const std::string& scene) {
     profile.SystemLanguage = "English";  // whatever this machine speaks
     Device::Current().SetProfile(profile);
     Localisation::Current().SetLanguage("English");
+    if (!ShowsTutorial)
+        Game.Content.Provide("tutorial/steps.json", R"({"UITutorialStart": {}, "UITutorialEnter": {}})");
     if (BeforeStart) BeforeStart();
     StartGame(Game, {.Servers = Servers.Access(), .Scene = scene});
 }

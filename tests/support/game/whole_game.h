@@ -40,6 +40,8 @@ public:
     // Set these before the start.
     /// The logo and the title screen, with its tap; without them the flow goes on by itself, also after a relogin.
     bool ShowsTitle = false;
+    /// A player who hasn't been through the tutorial gets it; otherwise it has no steps.
+    bool ShowsTutorial = false;
     /// The client reads the tables from its own content. Otherwise it shares those of the servers, which is faster.
     bool ReadsOwnTables = false;
     /// Called at every start, before the client's first line: for Game.Content.Provide, settings, types of the test.
