@@ -7,6 +7,7 @@
 #include "screens/deck_choice/deck_choice_types.h"
 #include "screens/deck_editor/deck_editor_types.h"
 #include "screens/decks/deck_types.h"
+#include "screens/dialogue/dialogue_types.h"
 #include "screens/guild/guild_types.h"
 #include "screens/help/help_types.h"
 #include "screens/leaderboard/leaderboard_types.h"
@@ -55,6 +56,7 @@ void RegisterScreensTypes(Engine::TypeRegistry& types) {
     Gameplay::Halvane::RegisterRankTypes(types);
     Gameplay::Halvane::RegisterReplayTypes(types);
     RegisterTutorialTypes(types);
+    RegisterDialogueTypes(types);
     Gameplay::Halvane::RegisterGuildTypes(types);
     Gameplay::Halvane::RegisterConsoleTypes(types);
 }

@@ -80,6 +80,7 @@ public:
 
 protected:
     void OnDestroy() override;
+    const Engine::SoundInstance& Instance() const { return _instance; }
     /// For each instance that it makes.
     virtual void OnInstanceCreated(Engine::SoundInstance&) {}
 
