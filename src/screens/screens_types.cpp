@@ -26,6 +26,7 @@
 #include "screens/settings/settings_types.h"
 #include "screens/shop/shop_types.h"
 #include "screens/sign_in/sign_in_types.h"
+#include "screens/story/story_types.h"
 #include "screens/tutorial/tutorial_types.h"
 
 namespace Tavro {
@@ -57,6 +58,7 @@ void RegisterScreensTypes(Engine::TypeRegistry& types) {
     Gameplay::Halvane::RegisterReplayTypes(types);
     RegisterTutorialTypes(types);
     RegisterDialogueTypes(types);
+    RegisterStoryTypes(types);
     Gameplay::Halvane::RegisterGuildTypes(types);
     Gameplay::Halvane::RegisterConsoleTypes(types);
 }

@@ -30,7 +30,8 @@ constexpr const char* kUsage =
     "    plays a recorded battle, given as packed text, and prints what happened\n"
     "battle versus [--decks FILE FILE] [--seed N] [--out FILE] [--content DIR]\n"
     "    plays a battle between two drill players, prints how it ended, and writes what each played as a table of\n"
-    "    replay opponents. A deck is a JSON file: { \"Profession\": \"Elf\", \"Level\": 1, \"Cards\": [ten card ids] }\n";
+    "    replay opponents. A deck is a JSON file: { \"Profession\": \"Elf\", \"Level\": 1, \"Cards\": [ten card ids] }\n"
+    "    With \"Pace\": 60 its player gets only 60 % of the energy.\n";
 
 struct Options {
     std::string Command;
@@ -88,6 +89,7 @@ std::string ReadText(const std::string& path) {
 
 void CheckDeck(const Deck& deck) {
     if (deck.Cards.size() < 5) throw std::runtime_error("a deck needs more cards than a hand holds");
+    if (deck.Pace < 1 || deck.Pace > 100) throw std::runtime_error("a pace is a percent from 1 to 100");
     for (const int32_t id : deck.Cards) {
         const auto* card = HVUnitDataMgr::GetCardData(id, deck.Level);
         if (!card) throw std::runtime_error(Format("there is no card {0} of level {1}", id, deck.Level));
@@ -105,6 +107,7 @@ Deck ReadDeck(const std::string& path) try {
     if (!profession) throw std::runtime_error("it names no profession");
     deck.Profession = *profession;
     deck.Level = static_cast<int32_t>(json["Level"].AsInteger(1));
+    deck.Pace = static_cast<int32_t>(json["Pace"].AsInteger(100));
     for (const auto& card : json["Cards"].Items())
         deck.Cards.push_back(static_cast<int32_t>(card.AsInteger()));
     CheckDeck(deck);

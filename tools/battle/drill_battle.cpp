@@ -32,7 +32,7 @@ DrillBattle::Player DrillBattle::MakePlayer(const Deck& deck, HVCamp camp) {
     for (const int32_t card : deck.Cards)
         start.CardList.push_back({card, deck.Level});
     _random.Shuffle(start.CardList);
-    return {start, HVPlayerBattleStatus(start), _random.Below(kHandCards)};
+    return {start, HVPlayerBattleStatus(start), _random.Below(kHandCards), deck.Pace};
 }
 
 void DrillBattle::PlayTick() {
@@ -42,7 +42,7 @@ void DrillBattle::PlayTick() {
     Move(_players[1 - first]);
     _field.Step();
     for (auto& player : _players)
-        player.Status.Tick(_field.ManaRegenFactor());
+        player.Status.Tick(_field.ManaRegenFactor() * player.Pace / 100);
 }
 
 void DrillBattle::PlayToEnd() {

@@ -19,6 +19,7 @@ struct Deck {
     Gameplay::Halvane::HVProfession Profession{};
     int32_t Level = 1;
     std::vector<int32_t> Cards;
+    int32_t Pace = 100;  ///< the percent of the energy's refill that it gets: a lower one makes an easier opponent
 };
 
 /// A card of the hand, and where it goes.
@@ -54,6 +55,7 @@ private:
         Gameplay::Halvane::HVPlayerBattleStatusInfoData Start;
         Gameplay::Halvane::HVPlayerBattleStatus Status;
         int32_t NextCard = 0;  ///< the place in the hand of the card that it saves for
+        int32_t Pace = 100;
     };
 
     static size_t Index(Gameplay::Halvane::HVCamp camp) { return static_cast<size_t>(camp) - 1; }

@@ -45,7 +45,10 @@ void FillColor::OnEnter() {
     const auto setPhase = [renderer](float phase) { renderer->Block.Set("_FillPhase", phase); };
     if (_time > 0) {
         const auto tween = Engine::TweenTo(renderer, getPhase, setPhase, _ratio, {_time});
-        if (_toWait) return tween->OnComplete.Add(Continuation());
+        if (_toWait) {
+            tween->OnComplete.Add(Continuation());
+            return;
+        }
     } else {
         setPhase(_ratio);
     }

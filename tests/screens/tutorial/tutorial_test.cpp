@@ -164,7 +164,7 @@ TEST_F(Tutorial, ALinkLostWhileItHoldsTheBattleLeadsBackToIt) {
 }
 
 TEST_F(Tutorial, RefusedReportsHoldNobodyUpAndTheStepComesAgain) {
-    _game.Servers.Fail("31/12=Refuse:1");
+    _game.Servers.Fail("31/12=Refuse:1*-1");
     ASSERT_TRUE(StartAtProgress(11) && ObeyUntilLesson("Farewell"));
     EXPECT_EQ(Stored(), 11);
     ASSERT_TRUE(ObeyUntilLesson("ToDecks"));

@@ -1,0 +1,161 @@
+#include <gtest/gtest.h>
+
+#include "engine/canvas/button.h"
+#include "engine/canvas/canvas.h"
+#include "screens/dialogue/say_dialog.h"
+#include "screens/story/chapter_list.h"
+#include "screens/story/deck_viewer.h"
+#include "screens/story/section_list.h"
+#include "services/story/scenario_system.h"
+#include "support/game/playing.h"
+#include "ui/framework/tweens/tween_animation_controller.h"
+
+namespace Tavro {
+namespace {
+
+using namespace Gameplay::Halvane;
+using Gameplay::Dialogue::SayDialog;
+
+class Story : public testing::Test {
+protected:
+    Story() { _game.FrameTime = 0.05; }
+
+    bool OpenAt(int32_t chapter, int32_t section, int32_t state) {
+        _game.Servers.AddPlayer("Ann", [&](DevServer::Player& ann) {
+            DevServer::LocalWorld::MakeRegular(ann);
+            ann.Progress.ScenarioProgressMain = chapter;
+            ann.Progress.ScenarioProgressSub = section;
+            ann.Progress.ScenarioProgressState = state;
+        });
+        return EnterLobby(_game) && OpenFromLobby();
+    }
+    bool OpenFromLobby() { return _game.Tap("StoryEntry") && _game.RunUntilSettled("Scenario"); }
+    bool OpenSections() { return _game.Tap("OpenChapter") && _game.RunUntilGone("ChapterList"); }
+    bool StartBattle(const std::string& section) {
+        return _game.Tap(section) && _game.Tap("Go") && _game.RunUntilSettled("ScenarioBattle");
+    }
+
+    /// A letter for each section: received, open or locked.
+    std::string Sections() {
+        _game.Run(0.5);
+        std::string marks;
+        for (const auto* button : _game.Game.Scenes.FindAll<UIScenarioSectionButton>()) {
+            EXPECT_NE(button->NotOpenMask->IsActive(), button->Button->IsInteractable());
+            marks += button->NotOpenMask->IsActive() ? 'L' : button->ReceivedMark->Object().LocalScale().x > 0.9f ? 'R' : 'O';
+        }
+        return marks;
+    }
+
+    SayDialog* WaitingDialog() const {
+        auto* dialog = _game.Game.Scenes.FindFirst<SayDialog>();
+        return dialog && dialog->IsWaitingForInput() ? dialog : nullptr;
+    }
+    /// Taps through the lines until the condition holds, and counts them.
+    int ReadUntil(const std::function<bool()>& condition) {
+        int lines = 0;
+        while (_game.RunUntil([&] { return condition() || WaitingDialog(); }) && !condition()) {
+            _game.Tap(Engine::Vec2(300, 600));
+            ++lines;
+        }
+        return lines;
+    }
+    static bool IsFighting() { return HVBattleAgent::Instance().BattleField()->CurTick > 0; }
+
+    WholeGame _game;
+};
+
+TEST_F(Story, ASectionIsPlayedFromTheListToItsRewardAndTheNextIsOpenAfterARestart) {
+    ASSERT_TRUE(OpenAt(1, 1, 0) && OpenSections());
+    EXPECT_EQ(Sections(), "OLL");
+    ASSERT_TRUE(StartBattle("Section1") && _game.RunUntil([&] { return WaitingDialog(); }));
+    EXPECT_TRUE(_game.ShowsText("all 12 lamps"));
+    _game.Screenshot("story_prompter");
+    EXPECT_EQ(ReadUntil([&] { return WaitingDialog() && _game.ShowsText("catch us"); }), 2);
+    ScreenshotScreen(_game, "story_dialogue");
+    EXPECT_FALSE(IsFighting());
+    EXPECT_EQ(ReadUntil(IsFighting), 1);
+    EXPECT_FALSE(_game.IsShown("StoryScreen"));
+
+    ASSERT_TRUE(PlayUntilBattleEnd(_game));
+    ASSERT_EQ(HVBattleAgent::Instance().BattleField()->Winner, HVCamp::Player1) << "by a finger with no plan";
+    ASSERT_TRUE(_game.RunUntilShown("Continue") && _game.Tap("Continue"));
+    EXPECT_EQ(ReadUntil([&] { return _game.State() != "ScenarioBattle"; }), 2);
+
+    ASSERT_TRUE(_game.RunUntilSettled("Scenario") && _game.RunUntilShown("RewardPopup"));
+    EXPECT_FALSE(_game.IsShown("ChapterList"));
+    ASSERT_TRUE(_game.Tap("TakeReward") && _game.RunUntilShown("CurrencyShow") && _game.RunUntilGone("RewardPopup"));
+    EXPECT_EQ(Sections(), "ROL");
+    EXPECT_EQ(_game.Servers.ReadPlayer("Ann").Progress.Money, 10'050);
+
+    _game.Restart();
+    ASSERT_TRUE(_game.RunUntilSettled("Login") && _game.Tap("Enter") && EnterLobby(_game) && OpenFromLobby());
+    ASSERT_TRUE(OpenSections());
+    EXPECT_EQ(Sections(), "ROL");
+    ASSERT_TRUE(_game.Tap("ToChapters") && _game.RunUntilGone("SectionList"));
+    EXPECT_TRUE(_game.Tap("Back") && _game.RunUntilSettled("Lobby"));
+}
+
+TEST_F(Story, ALostBattleHasNoEndingAndWinsNothing) {
+    ASSERT_TRUE(OpenAt(1, 2, 0) && OpenSections() && StartBattle("Section2"));
+    ReadUntil(IsFighting);
+    EndArcadeBattle(HVCamp::Player2);
+    ASSERT_TRUE(_game.RunUntilShown("Continue") && _game.Tap("Continue") && _game.RunUntilSettled("Scenario"));
+    EXPECT_EQ(Sections(), "ROL");
+    EXPECT_FALSE(_game.IsShown("RewardPopup"));
+}
+
+TEST_F(Story, ChaptersOpenInTurnAndTakeOnlyDecksOfTheirProfession) {
+    ASSERT_TRUE(OpenAt(3, 2, 0));
+    for (const auto* button : _game.Game.Scenes.FindAll<UIScenarioChapterButton>())
+        EXPECT_EQ(button->IsLocked(), button->Chapter > 3) << button->Chapter;
+    ASSERT_TRUE(_game.Tap("Chapter4"));
+    EXPECT_TRUE(_game.ShowsText("HV2/Character/100000003/Desc"));
+    ScreenshotScreen(_game, "story_chapters");
+    ASSERT_TRUE(OpenSections());
+    EXPECT_EQ(Sections(), "ROL");
+    ScreenshotScreen(_game, "story_sections");
+
+    ASSERT_TRUE(_game.Tap("ToChapters") && _game.Tap("Chapter2") && OpenSections());
+    EXPECT_EQ(Sections(), "RRR");
+    ASSERT_TRUE(_game.Tap("Section3") && _game.RunUntilShown("WrongDeck"));
+    EXPECT_FALSE(_game.IsShown("Go"));
+    ScreenshotScreen(_game, "story_wrong_deck");
+    ASSERT_TRUE(_game.Tap("NextDeck") && _game.RunUntilShown("Go"));
+    EXPECT_EQ(_game.TextOf("DeckName"), "Tide and Bell");
+    ScreenshotScreen(_game, "story_deck");
+
+    const auto* editor = _game.Build(R"([{"name": "Editor", "ScenarioCardEditorScaler": {"Title": "T", "ScrollList": "L"},
+        "children": [{"name": "T", "size": 100}, {"name": "L", "size": 100}]}])");
+    _game.Frame();
+    const auto& scaler = *editor->Roots()[0]->Get<ScenarioCardEditorScaler>();
+    EXPECT_EQ(scaler.Title->Position().y, 80);
+    EXPECT_EQ(Engine::Vec2(scaler.ScrollList->Position().y, scaler.ScrollList->Height()), Engine::Vec2(40, 180));
+
+    _game.Servers.Restart();
+    ASSERT_TRUE(_game.RunUntilShown("PopupConfirm", 60) && _game.Confirm() && _game.RunUntilSettled("Login"));
+    EXPECT_FALSE(UIScenarioSectionList::IsShowing());
+    _game.TakeErrors();
+}
+
+TEST_F(Story, ARefusedClaimIsLeftByTheBackButtonAndAChaptersLastOneOpensTheNext) {
+    ASSERT_TRUE(OpenAt(1, 3, 1) && OpenSections());
+    ScreenshotScreen(_game, "story_reward");
+    _game.Servers.Fail("31/14=Refuse:20");
+    ASSERT_TRUE(_game.Tap("TakeReward"));
+    _game.Run(1);
+    EXPECT_FALSE(_game.Find("TakeReward")->Get<Engine::Button>()->IsInteractable());
+
+    ASSERT_TRUE(_game.Tap("ToChapters") && OpenSections() && _game.Tap("TakeReward"));
+    ASSERT_TRUE(_game.RunUntilShown("CurrencyShow"));
+    EXPECT_FALSE(_game.IsShown("RevealCanvas")) << "the coins fly first";
+    ASSERT_TRUE(_game.RunUntilShown("RevealCanvas"));
+    _game.Run(3);
+    ASSERT_TRUE(_game.Tap("RevealButton") && _game.RunUntilGone("RewardPopup"));
+    EXPECT_TRUE(_game.ShowsText("HV2/Story/Sage"));
+    ScreenshotScreen(_game, "story_new_chapter");
+    ASSERT_TRUE(_game.Tap("UnlockDone") && _game.Tap("ToChapters") && _game.Tap("Chapter2"));
+    EXPECT_EQ(ScenarioSystem::Instance().SelectedChapter, 2);
+}
+
+}  // namespace
+}  // namespace Tavro
