@@ -22,7 +22,8 @@ int32_t LeadAgainst(const ScenarioAttrData& section, uint64_t seed) {
 
     const Tools::Deck deck{static_cast<HVProfession>(section.Character), 1,
                            InitCardsSoParser::Instance()->TryGetData(section.Character)->CardId};
-    Tools::DrillBattle battle(deck, {.Profession = deck.Profession}, seed);  // the second has no cards
+    const Tools::Deck noCards{.Profession = deck.Profession};
+    Tools::DrillBattle battle(deck, noCards, seed);
     HVBattleField& field = battle.Field();
     HVAIMachine placer(field, Foundation::NullLogger::Default(), Foundation::Random(seed));
     int32_t lastTick = 0;
