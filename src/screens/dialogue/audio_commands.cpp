@@ -91,7 +91,8 @@ std::string StorraLurexAudioFade::SummaryOn(const std::string& event) const {
 
 void StorraLurexAudioFade::Describe(Engine::Type<StorraLurexAudioFade>& type) {
     type.Inherit<SoundCommand>();
-    type.Field("DurationTime", &StorraLurexAudioFade::DurationTime).Field("FadeCurve", &StorraLurexAudioFade::FadeCurve);
+    type.Field("DurationTime", &StorraLurexAudioFade::DurationTime)
+        .Field("FadeCurve", &StorraLurexAudioFade::FadeCurve);
 }
 
 std::string StorraLurexAudioStop::SummaryOn(const std::string& event) const { return Format("Stop audio: {0}", event); }
@@ -136,13 +137,15 @@ void StorraLurexMusicFade::Run() {
 }
 
 void StorraLurexMusicFade::Describe(Engine::Type<StorraLurexMusicFade>& type) {
-    type.Field("DurationTime", &StorraLurexMusicFade::DurationTime).Field("FadeCurve", &StorraLurexMusicFade::FadeCurve);
+    type.Field("DurationTime", &StorraLurexMusicFade::DurationTime)
+        .Field("FadeCurve", &StorraLurexMusicFade::FadeCurve);
 }
 
 void StorraLurexMusicStop::Run() { Framework::AudioManager::Instance()->StopMusic(); }
 
 void StorraLurexMusicPauseResume::Run() {
-    if (auto* music = MusicOr("Unable to Pause/Resume, MusicEvent is null.")) music->ChangePauseState(!music->IsPaused());
+    if (auto* music = MusicOr("Unable to Pause/Resume, MusicEvent is null."))
+        music->ChangePauseState(!music->IsPaused());
 }
 
 void StorraLurexMusicVolume::Run() { SetMusicVolume(Volume); }

@@ -95,7 +95,8 @@ void Block::Describe(Engine::Type<Block>& type) {
 namespace {
 
 std::string ColourText(const Engine::Colour& colour) {
-    return Foundation::Format("RGBA({0:0.000}, {1:0.000}, {2:0.000}, {3:0.000})", colour.r, colour.g, colour.b, colour.a);
+    return Foundation::Format("RGBA({0:0.000}, {1:0.000}, {2:0.000}, {3:0.000})", colour.r, colour.g, colour.b,
+                              colour.a);
 }
 
 }  // namespace

@@ -38,7 +38,9 @@ protected:
     /// The one that runs it; its routines and tweens are the command's too.
     Flowchart& GetFlowchart() const { return *_flowchart; }
 
-    static Engine::Colour FromBytes(int red, int green, int blue) { return Engine::Colour(red, green, blue, 255) / 255.0f; }
+    static Engine::Colour FromBytes(int red, int green, int blue) {
+        return Engine::Colour(red, green, blue, 255) / 255.0f;
+    }
 
 private:
     friend class Block;

@@ -98,7 +98,9 @@ void Stage::Show(const PortraitOptions& options) {
     if (options.Facing != FacingDirection::None)
         portrait.Object().SetLocalScale({options.Facing == FacingDirection::Left ? -1 : 1, 1, 1});
 
-    const Rectangle* to = options.ToPosition ? options.ToPosition.Get() : isOnStage ? &portrait : _defaultPosition.Get();
+    const Rectangle* to = options.ToPosition ? options.ToPosition.Get()
+                          : isOnStage        ? &portrait
+                                             : _defaultPosition.Get();
     if (!to) to = &portrait;
     const Vec2 place = to->Position();
     Vec2 start = place + ShiftOf(options);
@@ -113,7 +115,8 @@ void Stage::Show(const PortraitOptions& options) {
 void Stage::Hide(const PortraitOptions& options, Character& character) {
     Rectangle& portrait = PortraitOf(character);
     const bool walksOff = options.Move && options.ToPosition && options.Display == DisplayType::Hide;
-    FadeAndMove(portrait, 0, walksOff ? options.ToPosition->Position() : portrait.Position() + ShiftOf(options), options);
+    FadeAndMove(portrait, 0, walksOff ? options.ToPosition->Position() : portrait.Position() + ShiftOf(options),
+                options);
 }
 
 void Stage::Describe(Engine::Type<Stage>& type) {
@@ -153,20 +156,23 @@ void PortraitPro::Animate() {
     Engine::CanvasImage& image = *Options.Character->PortraitImage;
     Engine::SceneObject* target = &image.Object();
     if (UseShakePosition) {
-        Engine::Shake(target, {ShakePosDuration, ShakeVector, ShakePosCount, ShakePosRandomSeed, ShakePosFadeOut},
-                      [target, rest = target->LocalPosition()](const Vec3& by) { target->SetLocalPosition(rest + by); });
+        Engine::Shake(
+            target, {ShakePosDuration, ShakeVector, ShakePosCount, ShakePosRandomSeed, ShakePosFadeOut},
+            [target, rest = target->LocalPosition()](const Vec3& by) { target->SetLocalPosition(rest + by); });
     }
     if (UseColorAnime)
         Engine::TweenTo(image, &Engine::Graphic::Colour, &Engine::Graphic::SetColour, AnimeToColor, {ColorDuration});
 
-    if (RotateAnimeType == AnimeType::Target) Engine::TweenLocalRotation(*target, UserEulerRotation, {RotationDuration});
+    if (RotateAnimeType == AnimeType::Target)
+        Engine::TweenLocalRotation(*target, UserEulerRotation, {RotationDuration});
     if (RotateAnimeType == AnimeType::Shake) {
         Engine::Shake(target, {RotationDuration, UserEulerRotation, ShakeRotCount, ShakeRotRandomSeed, ShakeRotFadeOut},
                       [target, rest = target->LocalEuler()](const Vec3& by) { target->SetLocalEuler(rest + by); });
     }
     if (ScaleAnimeType == AnimeType::Target) Engine::TweenLocalScale(*target, UserScaleVector, {ScaleDuration});
     if (ScaleAnimeType == AnimeType::Shake) {
-        Engine::Shake(target, {ScaleDuration, UserScaleVector, ShakeScaleCount, ShakeScaleRandomSeed, ShakeScaleFadeOut},
+        Engine::Shake(target,
+                      {ScaleDuration, UserScaleVector, ShakeScaleCount, ShakeScaleRandomSeed, ShakeScaleFadeOut},
                       [target, rest = target->LocalScale()](const Vec3& by) { target->SetLocalScale(rest + by); });
     }
 }

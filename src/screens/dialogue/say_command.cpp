@@ -51,7 +51,8 @@ void HVSayCommand::SetTalkers() {
     _talkers->Last = _skeletonAnimation;
     if (_skeletonAnimation) {
         _skeletonAnimation->SortingOrder = 3;
-        if (std::ranges::count(_talkers->OnStage, _skeletonAnimation) == 0) _talkers->OnStage.push_back(_skeletonAnimation);
+        if (std::ranges::count(_talkers->OnStage, _skeletonAnimation) == 0)
+            _talkers->OnStage.push_back(_skeletonAnimation);
     }
     for (const auto& talker : _talkers->OnStage) {
         if (!talker) continue;

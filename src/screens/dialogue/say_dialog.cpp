@@ -121,7 +121,8 @@ void SayDialog::OnUpdate() {
     const auto& clock = Foundation::Clock::Current();
     if (!_isSaying || clock.FrameCount() == _beganInFrame) return;
     if (IsWriting()) {
-        _written = AsksToGoOn() ? static_cast<float>(_letters) : _written + _lettersPerSecond * clock.UnscaledDeltaTime();
+        _written =
+            AsksToGoOn() ? static_cast<float>(_letters) : _written + _lettersPerSecond * clock.UnscaledDeltaTime();
         return Show();
     }
     if (_options.WaitForInput && !AsksToGoOn()) return;

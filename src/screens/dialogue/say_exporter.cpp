@@ -33,7 +33,8 @@ int HVSayLocalizeExporter::ExportHVSayTerms(Flowchart& flowchart) {
     return count;
 }
 
-std::optional<std::string> HVSayLocalizeExporter::AddNewTerm(const std::string& flowchartName, const std::string& text) {
+std::optional<std::string> HVSayLocalizeExporter::AddNewTerm(const std::string& flowchartName,
+                                                             const std::string& text) {
     const int key = GenerateNewTerm(flowchartName);
     const std::string term = GetCategory(flowchartName) + std::to_string(key);
     if (!ExportTerm(term, text)) return std::nullopt;
@@ -93,7 +94,9 @@ const std::string& HVSayLocalizeExporter::SceneName() {
     return _sceneName;
 }
 
-Engine::Localisation& HVSayLocalizeExporter::Texts() const { return Source ? *Source : Engine::Localisation::Current(); }
+Engine::Localisation& HVSayLocalizeExporter::Texts() const {
+    return Source ? *Source : Engine::Localisation::Current();
+}
 
 // Find would miss a term that has a text in other languages only.
 bool HVSayLocalizeExporter::HasTerm(const std::string& term) const {

@@ -69,8 +69,9 @@ void UIScenarioChapterList::InitChaptersAndProfessions() {
 }
 
 UIScenarioChapterButton* UIScenarioChapterList::ButtonOf(int32_t chapter) const {
-    return chapter >= 1 && chapter <= std::ssize(_chapterButtons) ? _chapterButtons[static_cast<size_t>(chapter - 1)].Get()
-                                                                  : nullptr;
+    return chapter >= 1 && chapter <= std::ssize(_chapterButtons)
+               ? _chapterButtons[static_cast<size_t>(chapter - 1)].Get()
+               : nullptr;
 }
 
 void UIScenarioChapterList::UnlockChapter() {

@@ -23,7 +23,9 @@ namespace Tavro::Gameplay::Halvane {
 
 namespace {
 
-const HVDeckInfoData* SelectedDeck() { return HVCardAgent::Instance().FindDeck(HVCardAgent::Instance().SelectedDeckID()); }
+const HVDeckInfoData* SelectedDeck() {
+    return HVCardAgent::Instance().FindDeck(HVCardAgent::Instance().SelectedDeckID());
+}
 
 }  // namespace
 
@@ -34,7 +36,8 @@ void UIScenarioDeckViewer::RefreshDeck() {
     _dataList.clear();
     for (const int32_t id : deck->CardList) {
         const HVCardInfoData* owned = HVCardAgent::Instance().FindCard(id);
-        if (auto card = BattleCard::FromCatalogue(id, owned ? owned->CardLevel : 1)) _dataList.push_back(std::move(card));
+        if (auto card = BattleCard::FromCatalogue(id, owned ? owned->CardLevel : 1))
+            _dataList.push_back(std::move(card));
     }
     ReloadUI();
 }
@@ -103,7 +106,8 @@ void ScenarioProfessionChecker::TryUpdateRestrictionText() {
 }
 
 void ScenarioProfessionChecker::CheckProfession() {
-    if (const HVDeckInfoData* deck = SelectedDeck()) (deck->Profession == _professionRestriction ? OnMatch : OnMismatch)();
+    if (const HVDeckInfoData* deck = SelectedDeck())
+        (deck->Profession == _professionRestriction ? OnMatch : OnMismatch)();
 }
 
 void ScenarioProfessionChecker::Describe(Engine::Type<ScenarioProfessionChecker>& type) {

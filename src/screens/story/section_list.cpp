@@ -4,11 +4,10 @@
 #include <utility>
 
 #include "engine/canvas/button.h"
+#include "engine/canvas/canvas.h"
 #include "engine/canvas/canvas_image.h"
 #include "engine/canvas/localised_text.h"
 #include "engine/canvas/text.h"
-#include "engine/canvas/canvas.h"
-#include "engine/canvas/localised_text.h"
 #include "framework/message_cmd.h"
 #include "screens/rewards/reward_data.h"
 #include "screens/rewards/reward_icon.h"

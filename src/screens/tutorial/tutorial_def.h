@@ -60,7 +60,7 @@ public:
     struct FlowAction {
         TutorialActionType ActionType = TutorialActionType::None;
         Engine::SceneEvent<> VexoEventAction;
-        Engine::Ref<UITutorialFlow> TutorialFlow;  ///< the flow that StopDelayAndRepeat stops
+        Engine::Ref<UITutorialFlow> TutorialFlow;     ///< the flow that StopDelayAndRepeat stops
         Engine::Ref<Engine::Rectangle> TopUIPosRect;  ///< where the target of UITop and UIClickable is looked for
         Engine::Rect LimitRect{};
         Engine::Vec2 LimitPos{0};

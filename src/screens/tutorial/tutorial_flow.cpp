@@ -137,7 +137,8 @@ void UITutorialFlow::CallFirstFlowEvent() {
 }
 
 void UITutorialFlow::CallFlowEvent(int index) {
-    if (index >= 0 && std::cmp_less(index, FlowEvents.size())) return RunActions(FlowEvents[static_cast<size_t>(index)]);
+    if (index >= 0 && std::cmp_less(index, FlowEvents.size()))
+        return RunActions(FlowEvents[static_cast<size_t>(index)]);
     Framework::DebugLogger::LogError("[UITutorialFlow.CallFlowEvent] {0} has no event {1}.", Object().Name(), index);
 }
 

@@ -38,10 +38,10 @@ public:
     /// They play on while the tutorial holds the game.
     std::vector<Engine::Ref<Engine::ParticleSystem>> UnscaledParticle;
 
-    Engine::Ref<Engine::Canvas> TopCanvasUI;    ///< raises one element of another scene
-    Engine::Ref<Engine::Control> ClickableUI;   ///< gets the clicks that the tutorial's blocker keeps from all else
-    Engine::Ref<Engine::Camera> CanvasCamera;   ///< sees it, unless it stands on an overlay
-    double StartTime = 0;                       ///< in unscaled time
+    Engine::Ref<Engine::Canvas> TopCanvasUI;   ///< raises one element of another scene
+    Engine::Ref<Engine::Control> ClickableUI;  ///< gets the clicks that the tutorial's blocker keeps from all else
+    Engine::Ref<Engine::Camera> CanvasCamera;  ///< sees it, unless it stands on an overlay
+    double StartTime = 0;                      ///< in unscaled time
     /// In the order in which they came.
     const std::vector<Engine::Ref<EntityUnit>>& BattleFieldEntity() const { return _battleFieldEntity; }
 

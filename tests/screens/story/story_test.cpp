@@ -41,7 +41,9 @@ protected:
         std::string marks;
         for (const auto* button : _game.Game.Scenes.FindAll<UIScenarioSectionButton>()) {
             EXPECT_NE(button->NotOpenMask->IsActive(), button->Button->IsInteractable());
-            marks += button->NotOpenMask->IsActive() ? 'L' : button->ReceivedMark->Object().LocalScale().x > 0.9f ? 'R' : 'O';
+            marks += button->NotOpenMask->IsActive()                        ? 'L'
+                     : button->ReceivedMark->Object().LocalScale().x > 0.9f ? 'R'
+                                                                            : 'O';
         }
         return marks;
     }
@@ -124,7 +126,8 @@ TEST_F(Story, ChaptersOpenInTurnAndTakeOnlyDecksOfTheirProfession) {
     EXPECT_EQ(_game.TextOf("DeckName"), "Tide and Bell");
     ScreenshotScreen(_game, "story_deck");
 
-    const auto* editor = _game.Build(R"([{"name": "Editor", "ScenarioCardEditorScaler": {"Title": "T", "ScrollList": "L"},
+    const auto* editor =
+        _game.Build(R"([{"name": "Editor", "ScenarioCardEditorScaler": {"Title": "T", "ScrollList": "L"},
         "children": [{"name": "T", "size": 100}, {"name": "L", "size": 100}]}])");
     _game.Frame();
     const auto& scaler = *editor->Roots()[0]->Get<ScenarioCardEditorScaler>();
