@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <chrono>
+#include <ctime>
 
 #include "battle/session/modes/phase_flows.h"
 #include "battle/simulation/unit_base.h"
@@ -87,24 +88,28 @@ void PostEffectsOfTheHigherLevel(benchmark::State& state) {
     const auto effects = renderer.MainCamera()->Object().GetAll<Engine::ImageEffect>();
     if (effects.empty()) return state.SkipWithError("no effects");
 
-    std::array<std::vector<double>, 2> frames;
+    std::array<std::vector<double>, 2> frames, work;  // by the clock, and by the time of all threads
     for (auto _ : state) {
         for (const bool isOn : {false, true}) {
             for (auto* effect : effects)
                 effect->SetEnabled(isOn);
             const auto start = Stopwatch::now();
+            const std::clock_t workBefore = std::clock();
             renderer.DrawFrame();
+            work[isOn].push_back(static_cast<double>(std::clock() - workBefore) * 1000 / CLOCKS_PER_SEC);
             frames[isOn].push_back(MillisecondsSince(start));
         }
     }
-    for (auto& times : frames)
+    const auto median = [](std::vector<double>& times) {
         std::ranges::sort(times);
-    const size_t middle = frames[0].size() / 2;
-    state.counters["plain_ms"] = frames[0][middle];
-    state.counters["added_ms"] = frames[1][middle] - frames[0][middle];
-    state.counters["added_to_fastest_ms"] = frames[1].front() - frames[0].front();
+        return times[times.size() / 2];
+    };
+    state.counters["plain_ms"] = median(frames[0]);
+    state.counters["added_ms"] = median(frames[1]) - median(frames[0]);
+    state.counters["plain_cpu_ms"] = median(work[0]);
+    state.counters["added_cpu_ms"] = median(work[1]) - median(work[0]);
 }
-BENCHMARK(PostEffectsOfTheHigherLevel)->Iterations(200)->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK(PostEffectsOfTheHigherLevel)->Iterations(100)->Unit(benchmark::kMillisecond)->UseRealTime();
 
 /// Every frame from the opening to the result, first deploys included.
 void LongestFrameOfABattle(benchmark::State& state) {

@@ -10,3 +10,5 @@ void main() {
 }
 fragment
 in vec2 vUv;
+// The source's own pixel here, unfiltered: for passes that write as many as they read.
+#define PICTURE texelFetch(_MainTex, ivec2(vUv * vec2(textureSize(_MainTex, 0))), 0)

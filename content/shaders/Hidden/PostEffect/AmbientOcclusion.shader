@@ -32,4 +32,4 @@ void main() { oColour = Gauss(_SSAO, _TexelOffsetScale.xy * 2.0); }
 
 pass Composite
 include parts/screen
-void main() { oColour = texture(_MainTex, vUv) * vec4(mix(_BlendColor.rgb, vec3(1.0), texture(_SSAO, vUv).r), 1.0); }
+void main() { oColour = PICTURE * vec4(mix(_BlendColor.rgb, vec3(1.0), texture(_SSAO, vUv).r), 1.0); }

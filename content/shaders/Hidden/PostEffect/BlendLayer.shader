@@ -10,7 +10,7 @@ include parts/screen
 include parts/glow
 void main() {
     vec4 glow = Glow();
-    oColour = texture(_MainTex, vUv) * vec4(1.0 - glow.a + glow.rgb, 1.0);
+    oColour = PICTURE * vec4(1.0 - glow.a + glow.rgb, 1.0);
 }
 
 pass Blend
@@ -18,5 +18,5 @@ include parts/screen
 include parts/glow
 void main() {
     vec4 glow = Glow() * (1.0 - texture(_MaskTex, vUv).a);  // a halo: the layers themselves stay sharp
-    oColour = texture(_MainTex, vUv) * (1.0 - min(glow.a, 1.0)) + glow;
+    oColour = PICTURE * (1.0 - min(glow.a, 1.0)) + glow;
 }

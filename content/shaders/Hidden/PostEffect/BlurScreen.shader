@@ -8,8 +8,8 @@ include parts/blur
 
 pass Mix
 include parts/screen
-void main() { oColour = mix(texture(_MainTex, vUv), texture(_SubTex, vUv), _MixWeight); }
+void main() { oColour = mix(PICTURE, texture(_SubTex, vUv), _MixWeight); }
 
 pass MixThroughMask
 include parts/screen
-void main() { oColour = mix(texture(_MainTex, vUv), texture(_SubTex, vUv), _MixWeight * texture(_MaskTex, vUv).r); }
+void main() { oColour = mix(PICTURE, texture(_SubTex, vUv), _MixWeight * texture(_MaskTex, vUv).r); }

@@ -7,5 +7,5 @@ pass Balance
 include parts/screen
 void main() {
     vec3 factor = _ColorBalance.rgb * 2.0;
-    oColour = texture(_MainTex, vUv) * vec4(factor * mix(vec3(1.0), factor, _ColorSpaceAdjust - 1.0), 1.0);
+    oColour = PICTURE * vec4(factor * mix(vec3(1.0), factor, _ColorSpaceAdjust - 1.0), 1.0);
 }

@@ -21,4 +21,4 @@ include parts/blur
 
 pass Composite
 include parts/screen
-void main() { oColour = mix(texture(_MainTex, vUv), texture(_SubTex, vUv), texture(_MaskTex, vUv).r); }
+void main() { oColour = mix(PICTURE, texture(_SubTex, vUv), texture(_MaskTex, vUv).r); }

@@ -26,5 +26,5 @@ pass Composite
 include parts/screen
 void main() {
     vec4 detail = texture(_SubTex, vUv);
-    oColour = texture(_MainTex, vUv) * (1.0 - detail.a) + detail;
+    oColour = PICTURE * (1.0 - detail.a) + detail;
 }
