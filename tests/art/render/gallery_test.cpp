@@ -75,6 +75,19 @@ TEST_F(PostEffectGallery, AShaderThatDoesNotCompileIsReportedAndItsEffectStaysOf
     EXPECT_EQ(Game.Take(Engine::ConsoleEntryType::Exception, "pass Broken"), 1);
 }
 
+TEST_F(PostEffectGallery, TheDefaultCubeMapHasTheSkyAboveAndTheBoardsBelow) {
+    Game.Game.Content.Provide("shaders/up_and_down.shader", R"(global cube _Reflection
+        pass Base
+        include parts/screen
+        void main() { oColour = texture(_Reflection, vec3(0.0, vUv.y - 0.5, 0.01)); })");
+    Render().SetBackend(Engine::OpenOffscreen({2, 2}));
+    ManagedStage(1);
+    Engine::Blit(nullptr, {.Viewport = {0, 0, 2, 2}}, *Engine::Material::Make("up_and_down"));
+    const Image picture = Render().Capture();
+    EXPECT_EQ(picture.At(0, 1), Engine::Colour32(0xA9, 0xD8, 0xF0));
+    EXPECT_EQ(picture.At(0, 0), Engine::Colour32(0xCD, 0x95, 0x5C));
+}
+
 TEST_F(PostEffectGallery, TheViewersButtonsChangeTheLevelAndStartTheTimedEffects) {
     Open("QualityViewer", {360, 640});
     const Engine::Rect stage{0, 240, 360, 320};
