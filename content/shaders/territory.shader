@@ -4,11 +4,13 @@ queue 1920
 texture _MainTex white
 colour _Paper 1 1 1 1
 float _Checker 0.05
+include parts/scenery_values
 
 pass Base
 depth Always
 depthwrite Off
 vertex
+include parts/scene_look
 out vec2 vUv;
 out vec2 vPlace;
 flat out vec3 vColour;
@@ -16,7 +18,7 @@ void main() {
     gl_Position = ToClip(aPosition);
     vUv = aUv;
     vPlace = aPosition.xz;
-    vColour = mix(aColour.rgb, _Paper.rgb, aUv2.x);
+    vColour = Adjusted(mix(aColour.rgb, _Paper.rgb, aUv2.x), _GlobalEnvAdjust, _LmpAdjustParam);
 }
 fragment
 in vec2 vUv;

@@ -39,7 +39,7 @@ Engine::Routine ProjectorAnime::SetupAnime() {
 
 void ProjectorAnime::LoopAnime() {
     _timeCount += Foundation::Clock::Current().DeltaTime();
-    _ratioNow = Duration > 0 ? Engine::Repeat(_timeCount / Duration, 1) : 1;
+    _ratioNow = Duration > 0 ? Engine::Repeat(_timeCount / Duration, 1) : 0;
     UpdateProjectorAnime();
 }
 

@@ -16,3 +16,6 @@ global vector _LightDirection
 global colour _LightColour
 global colour _AmbientColour
 global matrix _View
+global colour _GlobalModelAdjust 0.5 0.5 0.5 0.5
+global vector _ModelAdjustParam 1 0 0 0
+include parts/scene_look_values
