@@ -4,6 +4,8 @@
 #include "screens/ranks/rank_up_checker.h"
 #include "screens/ranks/rank_up_show.h"
 #include "support/game/lobby.h"
+#include "support/game/battles.h"
+#include "support/game/playing.h"
 
 namespace Tavro {
 namespace {
@@ -54,6 +56,23 @@ TEST(RankUp, ARiseIsShownOnceAndCanBeClosedOnlyAtItsEnd) {
     game.Restart();
     ASSERT_TRUE(game.Tap("Enter") && EnterLobby(game) && OpenLobbyPage(game, LobbyPage::Shop));
     EXPECT_FALSE(game.IsShown("RankUpShow"));
+}
+
+TEST(RankUp, AWinThatCrossesAStageCountsUpFromTheScoreBeforeIt) {
+    WholeGame game;
+    game.FrameTime = 1.0 / 20;
+    game.Servers.AddPlayer("Ann");
+    game.Servers.SetRank("Ann", 199);
+    DevServer::ScriptedPlayer bob(game.Servers, "Bob");  // who only watches
+    game.Servers.SetRank("Bob", 199);
+    ASSERT_TRUE(EnterMatchedBattle(game, bob, HVCamp::Player1) && PlayUntilBattleEnd(game) && TapThroughResult(game));
+    const int32_t score = game.Servers.ReadPlayer("Ann").Progress.RankScore;
+    ASSERT_GE(score, 210);
+    ASSERT_TRUE(game.RunUntilShown("CountingScore") && game.RunUntil([&] { return !game.TextOf("CountingScore").empty(); }));
+    const int early = std::stoi(game.TextOf("CountingScore"));
+    EXPECT_TRUE(early >= 199 && early < score) << early;
+    ASSERT_TRUE(game.RunUntilShown("CloseRankUp"));
+    EXPECT_EQ(game.TextOf("CountingScore"), std::to_string(score));
 }
 
 TEST(RankUp, OnlyAStageThatIsNewToDeviceAndServerOpensTheShow) {
