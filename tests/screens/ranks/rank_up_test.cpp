@@ -3,8 +3,8 @@
 #include "engine/store/settings_store.h"
 #include "screens/ranks/rank_up_checker.h"
 #include "screens/ranks/rank_up_show.h"
-#include "support/game/lobby.h"
 #include "support/game/battles.h"
+#include "support/game/lobby.h"
 #include "support/game/playing.h"
 
 namespace Tavro {
@@ -68,7 +68,8 @@ TEST(RankUp, AWinThatCrossesAStageCountsUpFromTheScoreBeforeIt) {
     ASSERT_TRUE(EnterMatchedBattle(game, bob, HVCamp::Player1) && PlayUntilBattleEnd(game) && TapThroughResult(game));
     const int32_t score = game.Servers.ReadPlayer("Ann").Progress.RankScore;
     ASSERT_GE(score, 210);
-    ASSERT_TRUE(game.RunUntilShown("CountingScore") && game.RunUntil([&] { return !game.TextOf("CountingScore").empty(); }));
+    ASSERT_TRUE(game.RunUntilShown("CountingScore") &&
+                game.RunUntil([&] { return !game.TextOf("CountingScore").empty(); }));
     const int early = std::stoi(game.TextOf("CountingScore"));
     EXPECT_TRUE(early >= 199 && early < score) << early;
     ASSERT_TRUE(game.RunUntilShown("CloseRankUp"));
