@@ -4,13 +4,12 @@
 #include <ranges>
 #include <vector>
 
+#include "art/effects/particles/particle_fixer.h"
 #include "engine/core/game.h"
 #include "engine/core/math.h"
 #include "engine/core/scene_object.h"
 #include "engine/core/type_registry.h"
 #include "engine/input/input.h"
-#include "engine/render/particle_system.h"
-#include "foundation/clock.h"
 #include "framework/debug_logger.h"
 #include "framework/delay_do_helper.h"
 #include "framework/message_cmd.h"
@@ -32,16 +31,15 @@ bool IsDiamondShare(HVCurrencyType currency) {
     return currency == HVCurrencyType::PurchaseDiamond || currency == HVCurrencyType::FreeDiamond;
 }
 
-/// Lets them scatter first, then draws each in so that it arrives as its life ends.
-void PullParticles(Engine::ParticleSystem& system, const Engine::Vec3& target) {
-    constexpr float scatterShare = 0.35f, eagerness = 1.6f;
-    const Engine::Vec3 goal = system.Object().ToLocal(target);
-    const float frame = Foundation::Clock::Current().UnscaledDeltaTime();
-    for (Engine::Particle& particle : system.Particles()) {
-        if (particle.Age() < scatterShare) continue;
-        particle.Position += (goal - particle.Position) *
-                             std::min(eagerness * frame / std::max(particle.RemainingLifetime, 1e-3f), 1.0f);
-    }
+/// The fixer's pull falls with the square of the distance: grown with the cube of the way, it makes all flights last
+/// equally long.
+void AimFlight(Engine::SceneObject& flight, Engine::SceneObject& counter) {
+    constexpr float shortestWay = 600;  // the pull must also gather what has scattered
+    auto* fixer = flight.GetInChildren<TechArt::ParticleFixer>();
+    if (!fixer) return;
+    const float way = std::max(glm::length(fixer->Object().ToLocal(counter.Position())), shortestWay);
+    fixer->ForceTransform = &counter;
+    fixer->StartForceVal = -way * way * way;
 }
 
 }  // namespace
@@ -105,15 +103,6 @@ void UICurrencyRewardHelper::OnUpdate() {
     if (_isDebug && Engine::Input::Current().WentDown(_debugKey)) Play();
 }
 
-void UICurrencyRewardHelper::OnLateUpdate() {
-    for (auto& [currency, lane] : _lanes) {
-        for (const auto& flight : lane.Pool.SpawnedPool()) {
-            if (auto* particles = flight->GetInChildren<Engine::ParticleSystem>())
-                PullParticles(*particles, lane.Target->Position());
-        }
-    }
-}
-
 auto UICurrencyRewardHelper::LaneOf(HVCurrencyType currency) -> Lane* {
     const auto lane = _lanes.find(IsDiamondShare(currency) ? HVCurrencyType::Diamond : currency);
     return lane == _lanes.end() ? nullptr : &lane->second;
@@ -133,7 +122,9 @@ void UICurrencyRewardHelper::Play() {
         }
         Lane* lane = LaneOf(reward.Type);
         if (!lane) continue;
-        lane->Pool.Spawn().SetPosition(Engine::Vec3(places.back(), 0));  // on an overlay the world measures in pixels
+        Engine::SceneObject& flight = lane->Pool.Spawn();
+        flight.SetPosition(Engine::Vec3(places.back(), 0));  // on an overlay the world measures in pixels
+        AimFlight(flight, *lane->Target);
         places.pop_back();
         if (MessageSystem::MessageCmd::TitleResourceAnim.HaveListener())
             MessageSystem::MessageCmd::TitleResourceAnim.Broadcast(reward.Type);

@@ -59,7 +59,6 @@ private:
 
     void OnStart() override;
     void OnUpdate() override;
-    void OnLateUpdate() override;
     Lane* LaneOf(HVCurrencyType currency);
 
     Engine::Ref<Engine::SceneObject> _orbTemplate, _diamondTemplate, _moneyTemplate;

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/canvas/rectangle.h"
+#include "engine/render/particle_system.h"
 #include "screens/quests/quest_rules.h"
 #include "screens/quests/quest_slot.h"
 #include "support/game/lobby.h"
@@ -71,6 +72,10 @@ TEST(Quests, ARefusedClaimCanBeRepeatedAndAGrantedOneFliesAndLeaves) {
     ASSERT_TRUE(game.TapText("UI/Quest/Claim") && game.RunUntilShown("CurrencyShow"));
     game.Run(0.6);
     game.Screenshot("screens/quest_flight");
+    game.Run(0.3);
+    auto& coins = *game.Find("CurrencyShow")->GetInChildren<Engine::ParticleSystem>();
+    const Engine::Vec3 counter = coins.Object().ToLocal(game.Find("MoneyTarget")->Position());
+    EXPECT_LT(glm::distance(coins.Particles().at(0).Position, counter), 60) << "the first has arrived";
     ASSERT_TRUE(game.RunUntilGone("QuestDot"));
     EXPECT_FALSE(game.ShowsText("HV2/Quest/1002"));
     EXPECT_TRUE(game.ShowsText("HV2/Quest/1003"));
