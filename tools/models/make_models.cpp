@@ -17,13 +17,15 @@ void Save(const Figure& figure, const path& folder) {
     std::printf("%-18s %5zu triangles\n", figure.Name().c_str(), figure.TriangleCount());
 }
 
-/// The figure, and beside it the template that the game spawns: the pattern with the figure's name and the size of
-/// its shadow filled in.
+/// The figure, and beside it the template that the game spawns: the pattern with the figure's name, the size of its
+/// shadow and its own components filled in. Those, if it has any, stand in a file of its name beside the pattern.
 void SaveWithTemplate(const Figure& figure, const path& pattern, const path& content) {
     Save(figure, content / "figures");
     std::string text =
         std::regex_replace(Tavro::Foundation::ReadFile(pattern).value(), std::regex("@ModelId@"), figure.Name());
     text = std::regex_replace(text, std::regex("@ShadowSize@"), std::to_string(figure.Girth() * 1.2f + 0.28f));
+    const auto own = Tavro::Foundation::ReadFile(pattern.parent_path() / (figure.Name() + ".json.in"));
+    text = std::regex_replace(text, std::regex("@OwnComponents@"), own.value_or(""));
     const path file = content / "models" / (figure.Name() + ".json");
     if (!Tavro::Foundation::WriteFile(file, text)) throw std::runtime_error("can't write " + file.string());
 }

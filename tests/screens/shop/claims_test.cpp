@@ -73,9 +73,9 @@ TEST(Quests, ARefusedClaimCanBeRepeatedAndAGrantedOneFliesAndLeaves) {
     game.Run(0.6);
     game.Screenshot("screens/quest_flight");
     game.Run(0.3);
-    auto& coins = *game.Find("CurrencyShow")->GetInChildren<Engine::ParticleSystem>();
-    const Engine::Vec3 counter = coins.Object().ToLocal(game.Find("MoneyTarget")->Position());
-    EXPECT_LT(glm::distance(coins.Particles().at(0).Position, counter), 60) << "the first has arrived";
+    auto& orbs = *game.Find("CurrencyShow")->GetInChildren<Engine::ParticleSystem>();
+    const Engine::Vec3 counter = orbs.Object().ToLocal(game.Find("OrbTarget")->Position());
+    EXPECT_LT(glm::distance(orbs.Particles().at(0).Position, counter), 60) << "the first has arrived";
     ASSERT_TRUE(game.RunUntilGone("QuestDot"));
     EXPECT_FALSE(game.ShowsText("HV2/Quest/1002"));
     EXPECT_TRUE(game.ShowsText("HV2/Quest/1003"));
