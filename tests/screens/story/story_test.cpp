@@ -2,12 +2,16 @@
 
 #include "engine/canvas/button.h"
 #include "engine/canvas/canvas.h"
+#include "engine/text/localisation.h"
+#include "media/audio/audio_manager.h"
 #include "screens/dialogue/say_dialog.h"
 #include "screens/story/chapter_list.h"
 #include "screens/story/deck_viewer.h"
 #include "screens/story/section_list.h"
+#include "services/agents/card_agent.h"
 #include "services/story/scenario_system.h"
 #include "support/game/playing.h"
+#include "tables/account_rows.h"
 #include "ui/framework/tweens/tween_animation_controller.h"
 
 namespace Tavro {
@@ -104,6 +108,32 @@ TEST_F(Story, ALostBattleHasNoEndingAndWinsNothing) {
     ASSERT_TRUE(_game.RunUntilShown("Continue") && _game.Tap("Continue") && _game.RunUntilSettled("Scenario"));
     EXPECT_EQ(Sections(), "ROL");
     EXPECT_FALSE(_game.IsShown("RewardPopup"));
+}
+
+TEST_F(Story, TheLastSectionHasItsOwnArenaAndOpponentAndNothingFollowsIt) {
+    ASSERT_TRUE(OpenAt(10, 3, 0));
+    const auto& starter = *Gameplay::AttributeData::InitCardsSoParser::Instance()->TryGetData(10);
+    HVCardAgent::Instance().SendReqEditDeck(9, starter.Class, starter.Name, starter.CardId);
+    Engine::Localisation::Current().SetLanguage("Japanese");
+    ASSERT_TRUE(OpenSections() && _game.Tap("Section3") && _game.Tap("PreviousDeck"));
+    ASSERT_TRUE(_game.Tap("Go") && _game.RunUntilSettled("ScenarioBattle"));
+    EXPECT_TRUE(_game.Game.Scenes.Find("BattleArt_Night"));
+    EXPECT_EQ(ReadUntil(IsFighting), 3);
+    EXPECT_TRUE(_game.ShowsText("Madame Moss"));
+    EXPECT_EQ(Framework::AudioManager::Instance()->MusicEventPath(), "event:/Music/Battle");
+    _game.Run(20);
+    EXPECT_GT(HVBattleAgent::Instance().BattleField()->GridP2(), 20) << "she plays";
+
+    EndArcadeBattle(HVCamp::Player1);
+    ASSERT_TRUE(_game.RunUntilShown("Continue") && _game.Tap("Continue"));
+    EXPECT_EQ(ReadUntil([&] { return WaitingDialog() && _game.TextOf("NamePlate") == "苔夫人"; }), 2);
+    _game.Screenshot("story_final_bow");
+    ReadUntil([&] { return _game.State() != "ScenarioBattle"; });
+    ASSERT_TRUE(_game.Tap("TakeReward") && _game.RunUntilShown("RevealCanvas"));
+    _game.Run(4);
+    ASSERT_TRUE(_game.Tap("RevealButton") && _game.RunUntilGone("RewardPopup"));
+    EXPECT_EQ(Sections(), "RRR");
+    EXPECT_FALSE(_game.IsShown("UnlockPopup"));
 }
 
 TEST_F(Story, ChaptersOpenInTurnAndTakeOnlyDecksOfTheirProfession) {

@@ -154,6 +154,15 @@ TEST_F(Tutorial, CanBeSkippedWhileItHoldsTheBattle) {
     EXPECT_EQ(GameSystemConfig::Instance().LayerMask.Bits, 8192u);
 }
 
+TEST_F(Tutorial, CanBeSkippedInTheLobbyWithoutATapGoingThroughTheQuestion) {
+    ASSERT_TRUE(StartAtProgress(11) && ObeyUntilLesson("ToDecks") && _game.Tap("AskSkip"));
+    _game.Tap(PointOf("TapFinger"));
+    _game.Run(1);
+    EXPECT_EQ(Stored(), 11);
+    ASSERT_TRUE(_game.Tap("SkipTutorial") && _game.RunUntilSettled("Lobby"));
+    EXPECT_EQ(Stored(), 999);
+}
+
 TEST_F(Tutorial, ALinkLostWhileItHoldsTheBattleLeadsBackToIt) {
     ASSERT_TRUE(StartAtProgress(0) && ObeyUntilLesson("FirstCard"));
     _game.Frame(2);
