@@ -1,5 +1,6 @@
 #include "screens/screens_types.h"
 
+#include "ar/ar_types.h"
 #include "screens/announcements/announcement_types.h"
 #include "screens/card_detail/card_detail_types.h"
 #include "screens/collection/collection_types.h"
@@ -33,6 +34,7 @@ namespace Tavro {
 
 void RegisterScreensTypes(Engine::TypeRegistry& types) {
     // A line for each feature.
+    RegisterARTypes(types);
     RegisterLobbyTypes(types);
     RegisterDeckChoiceTypes(types);
     RegisterCollectionTypes(types);

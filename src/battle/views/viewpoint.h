@@ -12,4 +12,8 @@ std::optional<HVCamp> SeenFromCamp();
 /// Whether the flow shows battles in augmented reality.
 bool IsSeenInAR();
 
+/// Whether this device can do so at all. It can't until the AR mode has said how to find out.
+bool IsARSupported();
+void SetARSupportTest(bool (*isSupported)());
+
 }  // namespace Tavro::Gameplay::Halvane

@@ -147,12 +147,13 @@ Asset<Mesh> MakeGrid() {
 }
 
 /// A mesh of a model; or "quad", the square that code uses too; or "tile", that square lying face up, its top at +Z; or
-/// "grid", a tile that can be bent and painted.
+/// "grid", a tile that can be bent and painted; or "plane", a tile that is 10 across.
 Asset<Mesh> LoadMesh(const std::string& path) {
     if (path == "quad") return Mesh::Quad();
     if (path == "grid") return MakeGrid();
-    if (path != "tile") return Model::FindMesh(path);
-    const Mesh::Placed lying[] = {{Mesh::Quad().get(), glm::mat4_cast(FromEuler({90, 0, 0}))}};
+    if (path != "tile" && path != "plane") return Model::FindMesh(path);
+    const glm::mat3 turned = glm::mat3_cast(FromEuler({90, 0, 0}));
+    const Mesh::Placed lying[] = {{Mesh::Quad().get(), Mat4(turned * (path == "plane" ? 10.0f : 1.0f))}};
     return Mesh::Combine(lying, path);
 }
 

@@ -2,9 +2,9 @@
 
 #include <utility>
 
+#include "ar/ar_ability.h"
 #include "battle/screens/cards/ui_card_unit.h"
 #include "engine/animation/animator.h"
-#include "engine/store/settings_store.h"
 #include "flow/machine/game_flow.h"
 #include "framework/debug_logger.h"
 #include "media/audio/audio_event_emitter.h"
@@ -182,7 +182,7 @@ void UIChooseDeckHelper::TriggerARMode(bool isOn) {
 void UIChooseDeckHelper::OnLateUpdate() {
     const Engine::Animator* flow = GameFlow::Controller();
     if (flow && flow->GetBool(GameFlow::IsAR) && _matchButton)
-        _matchButton->SetInteractable(Engine::SettingsStore::Current().GetInt("HasCalibrate") > 0);
+        _matchButton->SetInteractable(AR::ARAbility::HasCalibrate());
 }
 
 void UIChooseDeckHelper::Describe(Engine::Type<UIChooseDeckHelper>& type) {

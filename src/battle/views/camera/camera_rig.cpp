@@ -73,7 +73,7 @@ CameraType GameCameraSwitcher::GetCameraType() {
     // The four types of a mode follow each other: both sides, and both again in AR.
     const auto from = [&](CameraType first) {
         const int32_t side = agent.PlayerCamp() == HVCamp::Player1 ? 0 : 1;
-        return static_cast<CameraType>(static_cast<int32_t>(first) + side + (IsSeenInAR() ? 2 : 0));
+        return static_cast<CameraType>(static_cast<int32_t>(first) + side + (IsARSupported() && IsSeenInAR() ? 2 : 0));
     };
     switch (agent.Mode) {
         case GameplayMode::Battle:

@@ -4,6 +4,7 @@
 #include "battle/views/field/field_effects.h"
 #include "battle/views/motion/shake_controller.h"
 #include "battle/views/preload/art_scene_choice.h"
+#include "battle/views/viewpoint.h"
 #include "engine/render/render_system.h"
 #include "flow/machine/game_flow.h"
 #include "media/effects/effect_player.h"
@@ -142,6 +143,9 @@ TEST(BattleCamera, ItFollowsModeAndARAndComesToRestAfterAShake) {
                  {GameplayMode::Replay, false, CameraType::ReplayPlayer1},
                  {GameplayMode::Reinit, true, CameraType::BattlePlayer1AR},
                  {GameplayMode::Arcade, false, CameraType::BattlePlayer1}};
+    GameFlow::Controller()->SetBool(GameFlow::IsAR, true);
+    EXPECT_EQ(GameCameraSwitcher::GetCameraType(), CameraType::BattlePlayer1) << "on a device without AR";
+    SetARSupportTest([] { return true; });
     for (const auto& [mode, isAR, type] : cases) {
         agent.Mode = mode;
         GameFlow::Controller()->SetBool(GameFlow::IsAR, isAR);

@@ -1,0 +1,44 @@
+#include "ar/ar_types.h"
+
+#include "ar/ar_loader_helper.h"
+#include "ar/calibration/calibration_screen.h"
+#include "ar/calibration/calibration_setting.h"
+#include "ar/placement/anchor_planes.h"
+#include "ar/rig/ar_canvas.h"
+#include "ar/rig/ar_initializer.h"
+#include "ar/rig/ar_mask.h"
+#include "ar/session/ar_device.h"
+#include "ar/session/ar_session_notices.h"
+#include "ar/tracking/sim_room.h"
+#include "ar/tracking/tracking_components.h"
+
+namespace Tavro {
+
+void RegisterARTypes(Engine::TypeRegistry& types) {
+    using namespace Gameplay::AR;
+    types.Add<Tracking::SimRoom>();
+    types.Add<Tracking::TrackingSession>();
+    types.Add<Tracking::CameraFeed>();
+    types.Add<Tracking::AmbientLightEstimator>();
+
+    types.Add<ARDeviceSettingHelper>();
+    types.Add<ARWorldTrackingSession>();
+    types.Add<ARSession>();
+    types.Add<ARSessionCheckHelper>();
+
+    types.Add<ARInitializer>();
+    types.Add<ARManager>();
+    types.Add<ARFixCenterBase>();
+    types.Add<ARFixCenterWithAnchorPlanes>();
+    types.Add<ARMask>();
+    types.Add<ARSeat>();
+    types.Add<ARLoaderHelper>();
+
+    types.Add<UIARCanvas>();
+    types.Add<UIUnitScaleRate>();
+    types.Add<ARCalibrationSetting>();
+    types.Add<UIARCalibrateHelper>();
+    types.Add<UIARwidgetCheckHelper>();
+}
+
+}  // namespace Tavro
