@@ -51,6 +51,24 @@ void OpenDeckChoice(WholeGame& game) {
 }
 BENCHMARK_CAPTURE(MeasureFrames, OpenDeckChoice, OpenDeckChoice)->Iterations(1)->Unit(benchmark::kSecond);
 
+void OpenProfile(WholeGame& game) {
+    game.Tap("Profile");
+    game.Run(1.5);
+}
+BENCHMARK_CAPTURE(MeasureFrames, OpenProfile, OpenProfile)->Iterations(1)->Unit(benchmark::kSecond);
+
+void OpenHeadIcons(WholeGame& game) {
+    game.Tap("ChangePortrait");
+    game.Run(1.5);
+}
+BENCHMARK_CAPTURE(MeasureFrames, OpenHeadIcons, OpenHeadIcons, OpenProfile)->Iterations(1)->Unit(benchmark::kSecond);
+
+void OpenAnnouncements(WholeGame& game) {
+    game.Tap("NewsEntry");
+    game.Run(1.5);
+}
+BENCHMARK_CAPTURE(MeasureFrames, OpenAnnouncements, OpenAnnouncements)->Iterations(1)->Unit(benchmark::kSecond);
+
 void TurnToDecks(WholeGame& game) { OpenLobbyPage(game, LobbyPage::Decks); }
 
 void OpenDeckEditor(WholeGame& game) {

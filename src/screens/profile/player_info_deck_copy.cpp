@@ -2,6 +2,7 @@
 
 #include "battle/screens/cards/ui_card.h"
 #include "framework/load_ui_scene_helper.h"
+#include "screens/decks/copy_deck.h"
 #include "screens/profile/player_info.h"
 #include "services/agents/card_agent.h"
 #include "ui/framework/cards/battle_card.h"
@@ -43,9 +44,9 @@ void UIPlayerInfoHelper::ConfirmCopyWithLackCardHandler() {
 }
 
 void UIPlayerInfoHelper::OpenCopyDeckUI() {
-    using namespace Core::LoadUISceneSystem;
     if (_copyDeckUI.empty()) return;
-    LoadUISceneHelper::GetUISceneInstance<UIScene>(_copyDeckUI, nullptr);
+    Core::LoadUISceneSystem::LoadUISceneHelper::GetUISceneInstance<UICopyDeckHelper>(
+        _copyDeckUI, [deck = _copyDeckInfo->Deck](UICopyDeckHelper* screen) { screen->SetCopyDeckInfo(&deck); });
 }
 
 }  // namespace Tavro::Gameplay::Halvane

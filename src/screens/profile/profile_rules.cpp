@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "battle/simulation/catalogue/catalogue.h"
+#include "screens/collection/card_models.h"
+#include "screens/decks/copy_deck.h"
 
 namespace Tavro::Gameplay::Halvane {
 
@@ -34,7 +36,7 @@ WinCounts WinCounts::Of(const HVWinCountInfoDataList& counts) {
 
 DeckCopy DeckCopy::Of(HVDeckInfoData deck, std::vector<int32_t> pool) {
     DeckCopy copy{std::move(deck), {}, std::move(pool)};
-    copy.Deck.DeckId = UnsavedDeckId;
+    copy.Deck.DeckId = NoSlotDeckId;
     for (size_t i = 0; i < copy.Deck.CardList.size(); ++i) {
         const auto owned = std::ranges::find(copy.UnusedCards, copy.Deck.CardList[i]);
         if (owned == copy.UnusedCards.end()) {
@@ -57,9 +59,7 @@ int32_t AvailableCardCount() {
     int32_t count = 0;
     for (const auto& [id, levels] : HVUnitDataMgr::CardData()) {
         const auto* first = levels.Find(1);
-        if (!first || !(*first)->IsShowData) continue;
-        const HVUnitType kind = (*first)->UnitType;
-        if (kind == HVUnitType::Monster || kind == HVUnitType::Totem || kind == HVUnitType::Spell) ++count;
+        if (first && CheckCardActive(**first)) ++count;
     }
     return count;
 }

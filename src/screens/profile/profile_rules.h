@@ -29,10 +29,7 @@ struct WinCounts {
 
 /// Another player's deck, laid beside the cards that the viewer could put into it.
 struct DeckCopy {
-    /// The id of a deck that has no slot yet.
-    static constexpr int32_t UnsavedDeckId = INT32_MAX;
-
-    HVDeckInfoData Deck;
+    HVDeckInfoData Deck;  ///< in no slot yet
     std::vector<size_t> LackCardIndexes;  ///< places in the deck
     std::vector<int32_t> UnusedCards;     ///< ids
 

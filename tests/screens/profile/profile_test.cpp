@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "battle/screens/cards/ui_card.h"
+#include "battle/screens/cards/ui_deck_unit.h"
 #include "engine/canvas/canvas_image.h"
 #include "engine/canvas/input_field.h"
 #include "framework/message_cmd.h"
@@ -31,6 +32,7 @@ protected:
         return _game.Tap("OwnGuild") && _game.RunUntilShown("MemberList") && _game.TapText(name) &&
                _game.RunUntilShown("ProfilePage") && _game.RunUntilGone("GuildDetail");
     }
+    bool IsOpen(const std::string& scene) const { return _game.Game.Scenes.Find(scene) != nullptr; }
     auto HeadOf(std::string_view owner) const {
         return _game.Find(owner)->FindRecursively("Head")->Get<Engine::CanvasImage>()->Sprite();
     }
@@ -148,14 +150,33 @@ TEST_F(Profile, ALeaderboardRowOpensThatPlayerWhoseDeckCanBeCopied) {
     EXPECT_FALSE(_game.IsShown("PrivateInfo"));
     ScreenshotScreen(_game, "player_info");
     ASSERT_TRUE(_game.Tap("RecordTab") && _game.RunUntilShown("WinBar") && _game.Tap("DeckTab"));
+    ASSERT_TRUE(_game.Tap("ShownCards/CardUnit(Clone)") && _game.RunUntil([&] { return IsOpen("UI_CardInfo"); }));
+    _game.Run(1);
+    _game.Screenshot("player_info_card");
+    _game.Press(Engine::Key::Escape);
     ASSERT_TRUE(_game.Tap("CopyDeck") && _game.RunUntilShown("LackDialog"));
     const auto faces = _game.Find("LackCards")->GetAllInChildren<UICard>();
     ASSERT_EQ(faces.size(), 1u);
     EXPECT_EQ(faces[0]->CardData()->ID, lacking);
     EXPECT_EQ(faces[0]->CardData()->Level, 3);
     ScreenshotScreen(_game, "player_info_lacking");
-    ASSERT_TRUE(_game.Tap("CancelCopy") && _game.Tap("ProfilePage/Back") && _game.RunUntilGone("ProfilePage"));
-    EXPECT_FALSE(IsOtherPlayerInfo.IsSet());
+
+    ASSERT_TRUE(_game.Tap("CopyAnyway") && _game.RunUntilShown("CopiedDeck"));
+    _game.Run(1);
+    const auto slots = _game.Find("CopySlots")->GetAllInChildren<UIDeckUnit>();
+    const auto empty = std::ranges::find(slots, false, &UIDeckUnit::HasDeck);
+    ASSERT_NE(empty, slots.end());
+    const int32_t slotId = (*empty)->Index - 1;
+    (*empty)->Object().SetName("EmptySlot");
+    ASSERT_TRUE(_game.Tap("EmptySlot") && _game.RunUntilGone("ProfilePage") && _game.RunUntilShown("DecksTitle"));
+    EXPECT_FALSE(IsOtherPlayerInfo.IsSet() || IsOpen("UI_LeaderBoard"));
+    const auto decks = _game.Servers.ReadPlayer("Ann").Decks;
+    const auto saved = std::ranges::find(decks, slotId, &HVDeckInfoData::DeckId);
+    ASSERT_NE(saved, decks.end());
+    auto wanted = _game.Servers.ReadPlayer("Bob").Decks[0].CardList;
+    EXPECT_NE(saved->CardList[2], lacking);
+    wanted[2] = saved->CardList[2];
+    EXPECT_EQ(std::vector<int32_t>(saved->CardList), std::vector<int32_t>(wanted));
 }
 
 TEST_F(Profile, APresidentPromotesDemotesAndExpels) {
