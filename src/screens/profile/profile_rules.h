@@ -29,7 +29,7 @@ struct WinCounts {
 
 /// Another player's deck, laid beside the cards that the viewer could put into it.
 struct DeckCopy {
-    HVDeckInfoData Deck;  ///< in no slot yet
+    HVDeckInfoData Deck;                  ///< in no slot yet
     std::vector<size_t> LackCardIndexes;  ///< places in the deck
     std::vector<int32_t> UnusedCards;     ///< ids
 

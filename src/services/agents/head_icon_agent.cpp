@@ -30,8 +30,9 @@ void HVHeadIconAgent::SendReqRetrieve() { Request(HeadIconCode::ReqRetrieve, "[H
 void HVHeadIconAgent::SendReqRead() { Request(HeadIconCode::ReqRead, "[HVHeadIconAgent.SendReqRead]"); }
 
 void HVHeadIconAgent::SendReqSelect(int32_t headIconId) {
-    if (!_formerIcon) _formerIcon = _currentIcon;
+    const std::string former = _formerIcon.value_or(_currentIcon);
     SetCurrentIconTableId(headIconId);
+    _formerIcon = former;
     Request(HeadIconCode::ReqSelect, HVHeadIconPayload::HeadIconId::Create(headIconId),
             "[HVHeadIconAgent.ReqSelect] headIconId = {0}", headIconId);
 }
@@ -67,6 +68,7 @@ void HVHeadIconAgent::OnEventAdd(int32_t headIconId) {
 }
 
 void HVHeadIconAgent::SetCurrentIconTableId(int32_t id) {
+    _formerIcon.reset();
     _currentIconTableId = id;
     if (id > 0) UpdateCurrentHeadIcon();
 }

@@ -7,6 +7,7 @@
 #include "framework/message_cmd.h"
 #include "services/agents/head_icon_agent.h"
 #include "support/game/lobby.h"
+#include "support/servers/scripted_player.h"
 
 namespace Tavro {
 namespace {
@@ -177,6 +178,24 @@ TEST_F(Profile, ALeaderboardRowOpensThatPlayerWhoseDeckCanBeCopied) {
     EXPECT_NE(saved->CardList[2], lacking);
     wanted[2] = saved->CardList[2];
     EXPECT_EQ(std::vector<int32_t>(saved->CardList), std::vector<int32_t>(wanted));
+}
+
+TEST_F(Profile, ASpeakerOnTheBoardOpensWithOwnHeadIconAndARefusedGuildIsHidden) {
+    _game.Servers.AddPlayer("Ann");
+    DevServer::ScriptedPlayer bob(_game.Servers, "Bob");
+    _game.Servers.ChangePlayer("Bob", [](DevServer::Player& player) { player.Progress.SelectedHeadIconId = 4; });
+    _game.Servers.JoinGuild("Ann", "Kites");
+    const int64_t guild = _game.Servers.JoinGuild("Bob", "Kites");
+    ASSERT_TRUE(EnterLobby(_game) && OpenLobbyPage(_game, LobbyPage::Guild) && _game.RunUntilText("Kites"));
+    bob.Say(guild, "Look at my deck");
+    ASSERT_TRUE(_game.RunUntilText("Look at my deck"));
+    _game.Servers.Fail("38/4=Refuse:3");
+    ASSERT_TRUE(_game.TapText("Look at my deck") && _game.RunUntilShown("CopyDeck") &&
+                _game.RunUntilGone("ShownGuild"));
+    _game.Run(0.5);
+    EXPECT_EQ(_game.TextOf("ShownName"), "Bob");
+    EXPECT_NE(HeadOf("ProfilePage"), HeadOf("PlayerBar"));
+    EXPECT_FALSE(_game.IsShown("PlaceRow"));
 }
 
 TEST_F(Profile, APresidentPromotesDemotesAndExpels) {

@@ -1,8 +1,6 @@
 #include <gtest/gtest.h>
 
 #include "devserver/server.h"
-#include "engine/canvas/input_field.h"
-#include "flow/scenes/additive_scenes.h"
 #include "login/member/tavro_member.h"
 #include "screens/report/report_agent.h"
 #include "support/game/lobby.h"
@@ -14,8 +12,9 @@ using namespace Gameplay::Halvane;
 
 bool OpenReport(WholeGame& game) {
     if (!EnterLobby(game)) return false;
-    Framework::LoadSceneAdditiveUtility::LoadSceneAdditive("UI_ProblemReport");
-    return game.RunUntilShown("ReportPage");
+    Brakk::Member::TavroMember::Current().IsBind = true;  // the menu lets nobody else report
+    return game.TapText("UI/Lobby/Menu") && game.Tap("MoreTab") && game.Tap("ReportProblem") &&
+           game.RunUntilShown("ReportPage");
 }
 
 auto Received(WholeGame& game) { return game.Servers.Servers().Web.Reports.Received(DevServer::ReportDesk::Problem); }
