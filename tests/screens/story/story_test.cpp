@@ -126,7 +126,7 @@ TEST_F(Story, TheLastSectionHasItsOwnArenaAndOpponentAndNothingFollowsIt) {
 
     EndArcadeBattle(HVCamp::Player1);
     ASSERT_TRUE(_game.RunUntilShown("Continue") && _game.Tap("Continue"));
-    EXPECT_EQ(ReadUntil([&] { return WaitingDialog() && _game.TextOf("NamePlate") == "苔夫人"; }), 2);
+    EXPECT_EQ(ReadUntil([&] { return WaitingDialog() && _game.TextOf("SayDialog/NamePlate") == "苔夫人"; }), 2);
     _game.Screenshot("story_final_bow");
     ReadUntil([&] { return _game.State() != "ScenarioBattle"; });
     ASSERT_TRUE(_game.Tap("TakeReward") && _game.RunUntilShown("RevealCanvas"));
