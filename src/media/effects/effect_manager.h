@@ -62,6 +62,8 @@ public:
 
     // For players.
     std::shared_ptr<EffectList> PreLoadEffects(Engine::Asset<EffectPack> fXPack);
+    /// How many lists wait to be filled; those of players that have stopped meanwhile, too.
+    size_t LoadingCount() const { return _loadingEffectList.size(); }
     void StopEffects(std::shared_ptr<EffectList> effectList);
     /// An empty holder from the pool.
     Engine::SceneObject* CreateObject(const std::string& name);

@@ -3,7 +3,9 @@
 #include "battle/screens/sides.h"
 #include "battle/session/modes/base_adapter.h"
 #include "engine/canvas/localised_text.h"
+#include "engine/canvas/rectangle.h"
 #include "engine/canvas/text.h"
+#include "engine/render/render_system.h"
 #include "framework/message_cmd.h"
 #include "ui/framework/view/ui_safe_set.h"
 
@@ -66,7 +68,14 @@ void UIBattleDargCardInfo::SetCardInfo(const Engine::Colour& colour, std::string
 void UIBattleDargCardInfo::OnLateUpdate() {
     UISafeSet::SetActive(_plate, _marker && _cardName->Object().IsActiveSelf());
     const auto point = _marker ? ScreenPointOfField(_marker->Position()) : std::nullopt;
-    if (point) Object().SetPosition(*point + Engine::Vec3(0, _dynamicOffset > 0 ? _dynamicOffset : _baseOffset, 0));
+    if (!point) return;
+    Engine::Vec3 place = *point + Engine::Vec3(0, _dynamicOffset > 0 ? _dynamicOffset : _baseOffset, 0);
+    if (const auto* plate = _plate ? _plate->Get<Engine::Rectangle>() : nullptr) {
+        const float room = plate->Size().x * _plate->LossyScale().x * 0.6f;  // the gem juts out of the plate
+        place.x =
+            std::max(room, std::min(place.x, static_cast<float>(Engine::RenderSystem::Current().Size().x) - room));
+    }
+    Object().SetPosition(place);
 }
 
 }  // namespace Tavro::Gameplay::Halvane

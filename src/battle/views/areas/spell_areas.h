@@ -34,6 +34,13 @@ private:
     Ring _redOutsideEffect, _redInsideEffect, _blueOutsideEffect, _blueInsideEffect;
 };
 
+/// Monsters show nothing while they are deployed.
+class MonsterDeploy : public DeployBase {
+public:
+    float StartDeployEffect(int32_t, int32_t, HVCamp) override { return 0; }
+    static void Describe(Engine::Type<MonsterDeploy>&) {}
+};
+
 /// The outline of all that the spell will sweep, which fills from back to front over the deploy time.
 class RectangleSpellDeploy : public DeployBase {
 public:

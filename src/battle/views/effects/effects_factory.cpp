@@ -134,6 +134,11 @@ int32_t EffectsFactory::GetUID(const EffectPlayer* player) {
     return EmptyUID;
 }
 
+bool EffectsFactory::IsCrowded() {
+    constexpr size_t crowd = 4;
+    return EffectManager::Instance()->LoadingCount() >= crowd;
+}
+
 void EffectsFactory::Dispose() { RunningEffects::Current().Players.clear(); }
 
 // ---- EffectsPreloader

@@ -7,7 +7,7 @@ namespace Tavro::Gameplay::EffectSystem {
 
 Engine::SceneObject* FindAnchorNode(IFXAnchor* object, const std::string& anchorName, std::string_view asker) {
     Engine::SceneObject* node = nullptr;
-    if (object && !object->TryGetAnchor(node, anchorName)) {
+    if (object && !object->TryGetAnchor(node, anchorName) && node) {
         Framework::DebugLogger::LogWarning("[{0}] Can't Find {1}'s Anchor: {2}.", asker, object->AnchorObject().Name(),
                                            anchorName);
     }

@@ -23,7 +23,7 @@ public:
     virtual bool TryGetAnchor(Engine::SceneObject*& anchor, const std::string& anchorName) = 0;
 };
 
-/// The object's anchor of that name; without one its own node, and a warning in the asker's name. Null for no object.
+/// The object's anchor of that name; without one its own node, and a warning in the asker's name. Null when it is gone.
 Engine::SceneObject* FindAnchorNode(IFXAnchor* object, const std::string& anchorName, std::string_view asker);
 
 /// Flags: which of a missile's start and end effects play where the missile is, and not on the unit.

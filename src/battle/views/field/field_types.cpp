@@ -44,6 +44,7 @@ void RegisterFieldTypes(Engine::TypeRegistry& types) {
     types.Add<SpellUnitMarker>();
     types.Add<CircleSpellDeploy>();
     types.Add<RectangleSpellDeploy>();
+    types.Add<MonsterDeploy>();
     types.Add<MarkerController>();
     types.Add<CircleAreaMarker>();
     types.Add<ChangeTintColor>();

@@ -127,7 +127,7 @@ void EffectTriggerBase::Play(EntityUnit& unit) {
     if (EffectLink.empty()) {
         _startEffectUID = unit.PlayEffect(EffectStart, 1, _speed);
         _endEffectUID = unit.PlayEffect(EffectEnd, 1, _speed);
-    } else if (EntityUnit* target = unit.TargetUnit(); target && (target->HasModel() || !target->IsReady())) {
+    } else if (EntityUnit* target = unit.TargetUnit(); target && target->HasModel()) {
         unit.PlayLinkEffect(unit, *target, EffectEvent());
     }
 }
@@ -137,6 +137,7 @@ void EffectTriggerBase::Play(EntityUnit& unit) {
 void StateEffectTrigger::Describe(Engine::Type<StateEffectTrigger>& type) {
     using Self = StateEffectTrigger;
     type.Inherit<EffectTriggerBase>().Field("_isSkill", &Self::_isSkill).Field("_skillIndex", &Self::_skillIndex);
+    type.Field("_isLeftOutInCrowds", &Self::_isLeftOutInCrowds);
 }
 
 void StateEffectTrigger::OnStateEnter(Animator& animator, const AnimatorStateInfo& state, int layer) {
@@ -165,6 +166,7 @@ void StateEffectTrigger::OverrideEffectEventData(const Animator& animator, const
 void StateEffectTrigger::OnTriggerEvent(Animator& animator, const AnimatorStateInfo&, int) {
     EntityUnit* unit = UnitLedBy(animator);
     if (!unit) return WarnOfMissing("StateEffectTrigger.OnTriggerEvent", "Unit", animator, ID);
+    if (_isLeftOutInCrowds && EffectSystem::EffectsFactory::IsCrowded()) return;
     if (EffectFlying.empty()) return Play(*unit);
     DebugLogger::LogError(
         "[StateEffectTrigger.OnTriggerEvent] Don't use EffectFlying Field! Name: {0}, ID: {1}, EffectName: {2}.",

@@ -171,7 +171,9 @@ void EntityUnit::PlayBornAudio(const AudioEventData& data) {
 }
 
 bool EntityUnit::TryGetAnchor(SceneObject*& anchor, const std::string& anchorName) {
+    anchor = nullptr;
     if (!HasModel()) {
+        if (!IsReady()) return false;  // its unit has left while the missile or beam loaded
         DebugLogger::LogError("[EntityUnit.TryGetAnchor] {0}'s Model is not ready.", Object().Name());
         return UnitBase::TryGetAnchor(anchor, anchorName);
     }

@@ -4,6 +4,7 @@
 #include "battle/simulation/catalogue/catalogue.h"
 #include "battle/simulation/entity_unit.h"
 #include "battle/views/acts/act_controller.h"
+#include "battle/views/effects/effects_factory.h"
 #include "battle/views/effects/skill_effect_data.h"
 #include "battle/views/models/model_adapter.h"
 #include "battle/views/settings/buff_effect_data.h"
@@ -134,6 +135,7 @@ void EntityUnit::EffectHitEvent(HVEffectSourceType sourceType, int32_t sourceId,
     _rendererController.SwitchState(RendererState::OnHit, RendererState::None);
 }
 
+/// In a big brawl the packs of some hits are left out, or deploys, spells and deaths would come late.
 void EntityUnit::PlayHitEffect(HVEffectSourceType sourceType, int32_t sourceId, int32_t sourceLv) {
     if (sourceType == HVEffectSourceType::Monster) {
         const auto* setting = EntityEffectData::Instance().GetData(sourceId, sourceLv);
@@ -142,7 +144,7 @@ void EntityUnit::PlayHitEffect(HVEffectSourceType sourceType, int32_t sourceId, 
                 "[EntityUnit.PlayHitEffect] EntityEffectData not include this monsterID ID: {0}, LV: {1}", sourceId,
                 sourceLv);
         }
-        PlayEffect(setting->EffectHit);
+        if (!EffectSystem::EffectsFactory::IsCrowded()) PlayEffect(setting->EffectHit);
     } else if (sourceType == HVEffectSourceType::SpellAffect ||
                sourceType == HVEffectSourceType::SpellAffectWithDamage) {
         const auto* setting = SkillHitEffectData::Instance().GetData(sourceId, sourceLv);
@@ -151,7 +153,7 @@ void EntityUnit::PlayHitEffect(HVEffectSourceType sourceType, int32_t sourceId, 
                 "[EntityUnit.PlayHitEffect] SkillHitEffectData not include this SpellAffect ID: {0}, LV: {1}", sourceId,
                 sourceLv);
         }
-        PlayEffect(setting->EffectHit);
+        if (!EffectSystem::EffectsFactory::IsCrowded()) PlayEffect(setting->EffectHit);
         _rendererController.SetOnGlowRenderer(setting->GlowHit);
         _actController->CreateAct(sourceId, *this);
     }

@@ -4,6 +4,7 @@
 #include "battle/simulation/catalogue/catalogue_records.h"
 #include "battle/simulation/missile.h"
 #include "battle/simulation/unit_base.h"
+#include "battle/views/effects/effects_factory.h"
 #include "battle/views/units/unit_factories.h"
 #include "engine/render/material.h"
 #include "framework/routine_extension.h"
@@ -82,7 +83,8 @@ void EntityUnitManager::ChangeScale(int32_t uid, float startScale, float endScal
 
 void EntityUnitManager::FireMissile(const std::shared_ptr<HVMissile>& missile) {
     EntityUnit* source = missile->SrcUnit ? TryGetEntityUnit(missile->SrcUnit->Uid) : nullptr;
-    if (!source || !missile->TriggerSkill || UnitBase::IsCatchingUp()) return;
+    if (!source || !missile->TriggerSkill || UnitBase::IsCatchingUp() || EffectSystem::EffectsFactory::IsCrowded())
+        return;
     EntityUnit* target = TryGetEntityUnit(missile->TarUid);
     if (target && target->HasModel() && source->HasModel()) {
         source->FireMissile(*missile->TriggerSkill, *target, missile->SecsLeft);

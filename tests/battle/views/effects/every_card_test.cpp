@@ -7,6 +7,7 @@
 #include "battle/views/units/unit_managers.h"
 #include "engine/render/camera.h"
 #include "engine/render/render_system.h"
+#include "foundation/random.h"
 #include "support/contact_sheet.h"
 #include "support/game/battles.h"
 
@@ -119,6 +120,7 @@ protected:
 TEST_P(EveryCard, ShowsItsEffectWithoutAWordInTheLogAndLeavesNothingBehind) {
     ASSERT_TRUE(EnterArcadeBattle(_game));
     _game.Take(ConsoleEntryType::Warning);
+    _game.FrameTime = 1.0 / 30;
     std::map<std::string, Engine::Vec3> started;
     const struct : Foundation::Tracked {
     } listener;
@@ -152,6 +154,28 @@ TEST_P(EveryCard, ShowsItsEffectWithoutAWordInTheLogAndLeavesNothingBehind) {
         _game.Take(ConsoleEntryType::Warning);
     }
     Engine::LeaveContactSheet("cards_" + GetParam(), pictures, glm::ivec2(400), 3);
+}
+
+// Where all cards meet, units vanish, change sides and die in the middle of each other's beams and missiles.
+TEST(AllCards, ABrawlToTheBattlesEndLeavesNoWordOfTheViewsInTheLog) {
+    std::vector<int32_t> cards;
+    for (const auto& [element, turns] : kTurnsByElement)
+        std::ranges::transform(turns, std::back_inserter(cards), &Turn::Card);
+    WholeGame game;
+    ASSERT_TRUE(EnterArcadeBattle(game));
+    game.Take(ConsoleEntryType::Warning);
+    game.FrameTime = 1.0 / 30;
+    Foundation::Random random(2);
+    for (bool isOwn = true; HVBattleAgent::Instance().IsBattleReady; isOwn = !isOwn) {
+        DeployCard(isOwn ? HVCamp::Player1 : HVCamp::Player2, cards.at(random.Range(0, static_cast<int>(cards.size()))),
+                   {random.Range(-3.0f, 3.0f), random.Range(-4.0f, 4.0f)}, random.Range(1, 4));
+        game.Run(0.5);
+    }
+    ASSERT_TRUE(LeaveBattle(game));
+    game.Take(ConsoleEntryType::Warning, "[PlayMusic]");
+    game.Take(ConsoleEntryType::Warning, "GetAffectTargets");  // the simulation's, for a target that has died
+    for (const auto& entry : game.Entries)
+        EXPECT_NE(entry.Type, ConsoleEntryType::Warning) << entry.Text;
 }
 
 INSTANTIATE_TEST_SUITE_P(Elements, EveryCard, testing::Values("red", "blue", "white", "green", "black"),

@@ -134,6 +134,7 @@ TEST_F(Markers, TheGhostsStandWhereTheSimulationPutsTheUnits) {
         EXPECT_LT(PlaceOf(type).y, 0) << "held in the player's own half";
         const auto ghosts = Ghosts(type);
         ASSERT_FALSE(ghosts.empty());
+        if (card == WarBanner) _game.Screenshot("marker_ghost");
         ASSERT_TRUE(DeployCard(HVCamp::Player1, card, PlaceOf(type)));
         ASSERT_EQ(field.UnitMap().size(), deployed + ghosts.size());
         for (const Vec3& ghost : ghosts) {
