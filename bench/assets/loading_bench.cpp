@@ -1,6 +1,7 @@
 #include <benchmark/benchmark.h>
 
 #include <ctime>
+#include <fstream>
 #include <thread>
 
 #include "app/game_types.h"
@@ -36,6 +37,13 @@ double ThreadMilliseconds() {
     return static_cast<double>(time.tv_sec) * 1e3 + static_cast<double>(time.tv_nsec) * 1e-6;
 }
 
+/// How long this thread has stood in line for a core that others held; 0 where the system doesn't say.
+double QueuedMilliseconds() {
+    double running = 0, queued = 0;
+    std::ifstream("/proc/thread-self/schedstat") >> running >> queued;
+    return queued * 1e-6;
+}
+
 /// The pictures of all cards, and then of puppets and heads.
 Names HundredPictures(const Game& game) {
     Names paths;
@@ -61,22 +69,24 @@ Engine::Routine ChangeScene(Names pictures, Names models) {
 }
 
 /// An arena, 100 pictures and 27 models, at 60 frames a second and without drawing. "longest_ms" is the longest frame,
-/// "longest_main_ms" the most that the main thread has worked in one, "at_once_ms" the same loads in a single frame.
+/// "longest_unqueued_ms" the same without its waits for a core, "longest_main_ms" the most that the main thread has
+/// worked in one, "at_once_ms" the same loads in a single frame.
 void SceneChange(benchmark::State& state) {
-    double longest = 0, longestMain = 0, atOnce = 0;
+    double longest = 0, longestUnqueued = 0, longestMain = 0, atOnce = 0;
     for (auto _ : state) {
         Game game;
         SetUp(game);
         const Names pictures = HundredPictures(game), models = TwentySevenModels(game);
-        const auto bar = game.Assets.Load<Engine::Sprite>("ui/art/pill");  // the loading screen has begun the atlas
         const auto change = ChangeScene(pictures, models);
         while (!change.IsDone()) {
             const auto next = Stopwatch::now() + std::chrono::microseconds(16'667);
-            const double before = ThreadMilliseconds();
-            longest = std::max(longest, MillisecondsOf([&] {
-                                   game.Routines.Start(change);
-                                   game.Frame();
-                               }));
+            const double before = ThreadMilliseconds(), queuedBefore = QueuedMilliseconds();
+            const double frame = MillisecondsOf([&] {
+                game.Routines.Start(change);
+                game.Frame();
+            });
+            longest = std::max(longest, frame);
+            longestUnqueued = std::max(longestUnqueued, frame - (QueuedMilliseconds() - queuedBefore));
             longestMain = std::max(longestMain, ThreadMilliseconds() - before);
             std::this_thread::sleep_until(next);
         }
@@ -90,7 +100,10 @@ void SceneChange(benchmark::State& state) {
         for (const auto& name : models)
             PrefabSystem::PrefabFactory::SpawnPrefab<Engine::SceneObject>("models/" + name);
     });
-    state.counters = {{"longest_ms", longest}, {"longest_main_ms", longestMain}, {"at_once_ms", atOnce}};
+    state.counters = {{"longest_ms", longest},
+                      {"longest_unqueued_ms", longestUnqueued},
+                      {"longest_main_ms", longestMain},
+                      {"at_once_ms", atOnce}};
 }
 BENCHMARK(SceneChange)->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(3);
 

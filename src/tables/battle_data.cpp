@@ -125,21 +125,25 @@ bool FillBattleData(const FillSettings& settings) {
     return walk.IsGood;
 }
 
-std::vector<std::string> LoadGameData(const std::filesystem::path& folder) {
-    ErrorCollector collector;
+void ForgetGameData() {
     HVUnitDataMgr::Clear();
     HVAiDataMgr::Clear();
     HVParameterAttrDataPostLoader::Clear();
     HVRankSettingDataMgr::Clear();
     HVEventRewardDataMgr::Clear();
     HVDirtyWordSystem::Clear();
+    for (const auto& table : AllTables())
+        table.Clear();
+}
+
+std::vector<std::string> LoadGameData(const std::filesystem::path& folder) {
+    ErrorCollector collector;
+    ForgetGameData();
 
     FolderTableSource source(folder);
     SetTableSource(&source);
-    for (const auto& table : AllTables()) {
-        table.Clear();
+    for (const auto& table : AllTables())
         table.LoadSO({});
-    }
     SetTableSource(nullptr);
 
     FillBattleData();

@@ -22,6 +22,10 @@ struct FillSettings {
 /// and row, and left out. False when that happened.
 bool FillBattleData(const FillSettings& settings = {});
 
+/// Ends all tables, behaviour texts and what was filled from them, so that they are read anew. No battle field may
+/// exist.
+void ForgetGameData();
+
 /// Loads all tables and behaviour texts of a folder at once, in place of what was loaded before, and fills the battle's
 /// data: for tools, servers and tests. Returns the errors that it logged. No battle field may exist.
 std::vector<std::string> LoadGameData(const std::filesystem::path& folder);

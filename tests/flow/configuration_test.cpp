@@ -64,6 +64,7 @@ TEST(WebConfig, WhatCannotBeUsedWholeIsAFailedFetch) {
         const LocalHttpServer server([&](const auto&) { return LocalHttpServer::Ok(answer.first, answer.second); });
         EXPECT_EQ(Fetch(game, server.Address()), Status::WebOpenError) << answer.first;
         EXPECT_EQ(game.TakeErrors("[WebConfigLoader.RespCallback] ErrMsg: "), 1) << answer.first;
+        EXPECT_NO_THROW(WebConfigLoader::Instance().Check()) << answer.first;
     }
     EXPECT_EQ(Fetch(game, "file:///etc/hostname"), Status::WebOpenError);
     EXPECT_EQ(game.TakeErrors("[WebConfigLoader.SendWebRequest]"), 2);

@@ -19,6 +19,8 @@ TEST(MediaSteps, TheTitleHasItsMusicTheDataStateBringsTheBanksAndOneTouchEffectS
         ASSERT_TRUE(game.Tap("TapToStart"));
         ASSERT_TRUE(game.RunUntilState("Login"));
         ASSERT_TRUE(game.RunUntil([&] { return audio.FindBank("Battle") && audio.FindBank("BattleMusic"); }, 600));
+        game.Frame(5);
+        EXPECT_EQ(audio.FindBank("Battle")->RefCount, 1);
         EXPECT_EQ(game.Game.Scenes.FindAll<Framework::TouchEffectManager>().size(), 1u);
         Gameplay::Core::GameFlow::Controller()->SetTrigger(Gameplay::Core::GameFlow::Relogin);
     }

@@ -177,9 +177,9 @@ TEST_F(SceneChangeTest, AnAdditiveHelperGoesForwardAndBackButNotTwiceWithinItsCo
     Game.StartFlow();
     LoadSceneAdditiveUtility::LoadSceneAdditive("A");
     Game.Frame(3);
-    Game.Build(R"([{"SceneAdditiveHelper": {"SceneAdditiveDatas": [
+    Game.Build(R"([{"name": "Way", "SceneAdditiveHelper": {"SceneAdditiveDatas": [
         {"SceneAction": "DeactivateScene", "SceneName": "A"}, {"SceneAction": "LoadScene", "SceneName": "B"}]}}])");
-    auto* helper = Game.Game.Scenes.FindFirst<SceneAdditiveHelper>();
+    auto* helper = Game.Find("Way")->Get<SceneAdditiveHelper>();
     helper->DoForward();
     EXPECT_TRUE(Game.Find("A")) << "hidden before the next screen is there";
     Game.Frame(3);

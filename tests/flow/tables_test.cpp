@@ -31,6 +31,20 @@ TEST(TableBatch, LoadsByNameOneBatchAtATime) {
     EXPECT_EQ(Diary::Take(), "Account Voucher Account FAQ done");
 }
 
+TEST(TableBatch, TakesNoFrameForEachTableAndCallsNoneSlowForThat) {
+    FlowRig game;
+    game.ReadsOwnTables = true;
+    game.StartFlow();
+    int loaded = 0, slow = 0;
+    game.Game.Console.OnEntry.Add([&](const Engine::ConsoleEntry& entry) {
+        if (entry.Text.find("parser [") != std::string::npos) ++(entry.Text.ends_with("[0] ms.") ? loaded : slow);
+    });
+    AttributeDataLoader::LoadAll({});
+    game.RunUntil(&AttributeDataLoader::IsAllAttrDataLoadingFinished);
+    EXPECT_EQ(loaded, 34);
+    EXPECT_EQ(slow, 0);
+}
+
 TEST(TableBatch, AStateLoadsTheTablesOfItsSelectorAndAnAuthorGetsTheirFiles) {
     FlowRig game;
     game.ReadsOwnTables = true;

@@ -31,9 +31,10 @@ struct WebConfigFetch {
             if (answer.Failure != Engine::HttpFailure::None) throw std::runtime_error(answer.Error);
             if (answer.Code >= 400) throw std::runtime_error(Foundation::Format("HTTP status {0}", answer.Code));
             if (answer.Code != 200) return false;
-            Document = WebConfig::Parse(answer.Body);
+            WebConfig fetched = WebConfig::Parse(answer.Body);
+            fetched.Check();  // first: the switches of the document in use are read at any time
+            Document = std::move(fetched);
             WaitingLevel = Document.ParsedLogLevel();
-            Document.Check();
             return true;
         } catch (const std::exception& error) {
             console.Error("[WebConfigLoader.RespCallback] ErrMsg: {0}", error.what());

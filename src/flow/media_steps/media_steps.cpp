@@ -13,7 +13,8 @@ void AudioLoaderHelper::Describe(Engine::Type<AudioLoaderHelper>& type) {
 
 Engine::Routine AudioLoaderHelper::Load() {
     for (const std::string& bank : Banks) {
-        Framework::AudioManager::Instance()->LoadBankAssetAsync(bank, PreloadSamples);
+        const auto audio = Framework::AudioManager::Instance();
+        if (!audio->FindBank(bank)) audio->LoadBankAssetAsync(bank, PreloadSamples);  // it outlasts a relogin
         co_await Engine::NextFrame();
     }
 }

@@ -1,10 +1,13 @@
 #include "flow/patch/patch_steps.h"
 
+#include "assets/factories/async_resource_factory.h"
 #include "assets/frame_waits.h"
+#include "assets/loading/asset_manager.h"
 #include "flow/machine/game_flow.h"
 #include "flow/machine/game_flow_config.h"
 #include "framework/data_depository_center.h"
 #include "framework/script_localization.h"
+#include "tables/battle_data.h"
 #include "ui/framework/dialog/ask.h"
 
 namespace Tavro::Gameplay::Halvane::Patch {
@@ -19,6 +22,14 @@ namespace {
 // What the check hands to the download.
 constexpr DataKey<std::vector<std::string>> DownloadListKey{"CachedListToDownload"};
 DataKey<std::shared_ptr<PatchHelper>> PatchHelperKey() { return {Foundation::TypeName<PatchHelper>()}; }
+
+/// A patch may come after a relogin, when its tables and pictures have long been read.
+void ForgetWhatWasRead() {
+    AttributeData::ForgetGameData();
+    AsyncResourceFactory::ClearAssetPool(ResourcePoolType::Scene);
+    AsyncResourceFactory::ClearAssetPool(ResourcePoolType::Application);
+    Framework::AssetManager::ClearLevelPool();
+}
 
 }  // namespace
 
@@ -126,6 +137,7 @@ Routine PatchDownloadHelper::PostloadHandler() {
     }
     co_await patch->DownloadAssetBundles(_uiLoadingName, names);
     patch->Release(/*releaseDataProvider=*/true);
+    ForgetWhatWasRead();
 }
 
 void PatchDownloadHelper::Describe(Engine::Type<PatchDownloadHelper>& type) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "flow/tables/table_files.h"
 #include "framework/routine_extension.h"
 #include "tables/all_tables.h"
 
@@ -65,8 +66,19 @@ Routine AttributeDataLoader::Run(std::vector<const TableEntry*> tables, std::str
     const auto loader = std::make_shared<AttributeDataLoader>();
     Engine::Game::Current().System<RunningBatch>().Loader = loader;
     loader->LoadObjects = std::move(tables);
+    loader->IsFullLoading = true;
     co_await loader->Loader::Load();
     if (brokenTable) *brokenTable = loader->_brokenTable;
+}
+
+Routine AttributeDataLoader::OnPreLoad() {
+    // Asked for one by one, each file would take a frame at least, and its table would count as slow.
+    std::vector<std::string> wanted;
+    for (const TableEntry* table : LoadObjects) {
+        if (!table->IsLoaded() && std::ranges::count(wanted, table->ParserName) == 0)
+            wanted.push_back(table->ParserName);
+    }
+    return AssetTableSource::ReadAhead(std::move(wanted));
 }
 
 Routine AttributeDataLoader::OnEachLoad(const TableEntry* table) {
@@ -89,6 +101,7 @@ Routine AttributeDataLoader::OnEachLoad(const TableEntry* table) {
     } else {
         DebugLogger::Log(TableLoadedLog, table->ParserName, taken);
     }
+    co_await Engine::NextFrame();  // once this frame's slice is used up
 }
 
 void AttributeDataSelector::Describe(Engine::Type<AttributeDataSelector>& type) {

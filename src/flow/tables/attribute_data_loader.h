@@ -29,6 +29,7 @@ public:
 private:
     static Engine::Routine Run(std::vector<const AttributeData::TableEntry*> tables, std::string* brokenTable);
     static void Start(std::vector<const AttributeData::TableEntry*> tables, Callback onFinish);
+    Engine::Routine OnPreLoad() override;
     Engine::Routine OnEachLoad(const AttributeData::TableEntry* table) override;
 
     std::string _brokenTable;

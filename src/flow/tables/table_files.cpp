@@ -13,10 +13,10 @@ using Framework::AssetManager;
 
 namespace {
 
-void GetTableText(const std::string& path, const std::string& pool,
-                  Foundation::Handler<void(Engine::Asset<TextAsset>)> onText) {
+Framework::AsyncAssetHandle GetTableText(const std::string& path, const std::string& pool,
+                                         Foundation::Handler<void(Engine::Asset<TextAsset>)> onText) {
     if (!AssetManager::IsPoolExist(pool)) AssetManager::CreatePool(pool, Framework::AssetPoolType::Custom);
-    AssetManager::GetAssetAsync<TextAsset>(path, pool, std::move(onText));
+    return AssetManager::GetAssetAsync<TextAsset>(path, pool, std::move(onText));
 }
 
 }  // namespace
@@ -38,6 +38,19 @@ void AssetTableSource::Load(const std::string& path, OnFile onFile) {
         AssetManager::Remove(assetPath, SOLoaderConfig::Instance().PoolName);
         onFile(file ? std::optional(file->Text) : std::nullopt);
     });
+}
+
+Engine::Routine AssetTableSource::ReadAhead(std::vector<std::string> parserNames) {
+    const auto& config = SOLoaderConfig::Instance();
+    if (AssetManager::IsPoolExist(config.PoolName)) AssetManager::Clear(config.PoolName);
+    std::vector<Framework::AsyncAssetHandle> reads;
+    for (const std::string& name : parserNames) {
+        const std::string file = name.substr(0, name.rfind("SoParser")) + "AttrData.xml";
+        reads.push_back(GetTableText(config.SODataRootPath + file, config.PoolName, {}));
+    }
+    for (const auto& read : reads) {
+        if (!read->IsDone()) co_await read;
+    }
 }
 
 void RuntimeXmlFileLoader::GetStream(const std::string& fileName, OnStream onStream) {

@@ -3,7 +3,9 @@
 #include <functional>
 #include <istream>
 #include <string>
+#include <vector>
 
+#include "engine/core/routine.h"
 #include "framework/config.h"
 #include "tables/table_source.h"
 
@@ -26,6 +28,8 @@ public:
     /// Makes it the source of all tables.
     static void Install();
     void Load(const std::string& path, OnFile onFile) override;
+    /// Reads the files of these tables side by side, in place of those read ahead before; Load then answers at once.
+    static Engine::Routine ReadAhead(std::vector<std::string> parserNames);
 };
 
 /// Where an author's tool has the XML file of a table from.

@@ -1,5 +1,7 @@
 #include "flow/widgets/flow_buttons.h"
 
+#include <algorithm>
+
 #include "engine/canvas/button.h"
 #include "engine/input/input.h"
 #include "flow/config/web_config_loader.h"
@@ -58,7 +60,12 @@ void GameController::OnUpdate() {
     };
     if (CommandInputObj && pressed(Engine::Key::Escape)) CommandInputObj->SetActive(true);
     if (!pressed(Engine::Key::F12)) return;
-    if (auto* way = Object().Get<Framework::SceneAdditiveHelper>()) way->DoForward();
+    auto* way = Object().Get<Framework::SceneAdditiveHelper>();
+    const auto isOpen = [](const Framework::SceneAdditiveData& step) {
+        return step.SceneAction == Framework::SceneActionType::LoadScene &&
+               Engine::Game::Current().Scenes.Find(step.SceneName);
+    };
+    if (way && std::ranges::none_of(way->SceneAdditiveDatas, isOpen)) way->DoForward();
 }
 
 void GameController::Describe(Engine::Type<GameController>& type) {

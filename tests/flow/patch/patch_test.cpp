@@ -30,11 +30,11 @@ void Answer(WholeGame& game, std::string_view textOrTerm, WholeGame::Place place
 /// A client that is set to load from bundles, and servers that hold a patch: one card costs 9 and has another picture.
 class PatchRoad : public testing::Test {
 protected:
-    PatchRoad() {
+    void Publish(int cost, int pictureWidth) {
         std::string table = *ReadFile(BinaryDir() / "content" / Table);
-        table.replace(table.find("<Cost>", table.find(std::to_string(InkMoths))) + 6, 1, "9");
+        table.replace(table.find("<Cost>", table.find(std::to_string(InkMoths))) + 6, 1, std::to_string(cost));
         WriteFile(Newer.Path() / Table, table);
-        Engine::Image(24, 30, {200, 0, 0}).WritePng(Newer.Path() / "sprites/cards/ink_moths.png");
+        Engine::Image(pictureWidth, 30, {200, 0, 0}).WritePng(Newer.Path() / "sprites/cards/ink_moths.png");
         std::string noise;  // so that there is a size to show
         for (Foundation::Random random(1); noise.size() < 300'000;)
             noise += static_cast<char>(random.Range(0, 256));
@@ -45,7 +45,10 @@ protected:
             "lessons": {"groups": ["Tutorial"], "content": ["lesson.txt"]},
             "cards": {"groups": ["Tutorial", "Common"], "content": ["sprites/cards/*.png", "noise.txt"]}}})"),
                             Newer.Path(), Output.Path());
+    }
 
+    PatchRoad() {
+        Publish(9, 24);
         Game.ReadsOwnTables = true;
         Game.BeforeStart = [this] {
             auto& content = Game.Game.Content;
@@ -64,14 +67,14 @@ protected:
     }
     fs::path Served(const std::string& name) const { return Output.Path() / "Android" / name; }
 
-    void ExpectPatched() {
+    void ExpectPatched(int cost = 9, int pictureWidth = 24) {
         ASSERT_TRUE(Game.RunUntilState("Login"));
         EXPECT_TRUE(GameFlow::Controller()->GetBool(GameFlow::IsPatched));
-        EXPECT_EQ(HVUnitDataMgr::GetCardData(InkMoths, 1)->Cost, 9);
+        EXPECT_EQ(HVUnitDataMgr::GetCardData(InkMoths, 1)->Cost, cost);
         Engine::Asset<Engine::Sprite> picture;
         SpriteSystem::SpriteFactory::GetSprite("sprites/cards/ink_moths", [&](auto sprite) { picture = sprite; });
         ASSERT_TRUE(Game.RunUntil([&] { return picture != nullptr; }));
-        EXPECT_EQ(picture->Size.x, 24);
+        EXPECT_EQ(picture->Size.x, pictureWidth);
     }
 
     TemporaryFolder Newer, Output;
@@ -103,6 +106,22 @@ TEST_F(PatchRoad, IsOfferedDownloadedCheckedAndUsedAndNotFetchedAgain) {
     fs::remove(Served("tables"));
     Game.Restart();
     ExpectPatched();
+}
+
+TEST_F(PatchRoad, ASecondOneIsUsedAfterAReloginThoughItFirstArrivesCut) {
+    Game.Start();
+    Answer(Game, "HV2/UI/Messages/DLCheck");
+    ExpectPatched();
+
+    Publish(7, 20);
+    const std::string cards = *ReadFile(Served("cards"));
+    WriteFile(Served("cards"), cards.substr(0, cards.size() / 2));
+    Core::GameFlow::Controller()->SetTrigger(Core::GameFlow::Relogin);
+    Answer(Game, "HV2/UI/Messages/DLCheck");
+    ASSERT_TRUE(Game.RunUntilText("\"cards\" could not be loaded"));
+    WriteFile(Served("cards"), cards);
+    Game.Confirm();
+    ExpectPatched(7, 20);
 }
 
 TEST_F(PatchRoad, FetchesTheTutorialsBundlesWhileThatIsUnfinished) {

@@ -58,6 +58,40 @@ TEST(Console, SendsWhatIsTypedListsAnswersAndRemembers) {
     EXPECT_TRUE(game.RunUntilGone("Terminal"));
 }
 
+TEST(Console, OpensOnceByItsKeyAndReachesTheServerButNotInAReleaseVersion) {
+    WholeGame game;
+    const auto pressKey = [&game] {
+        game.Press(Key::F12);
+        game.Run(1.5);
+        return game.Game.Scenes.FindAll<UITerminal>().size();
+    };
+    ASSERT_TRUE(game.StartAs("Annika") && game.RunUntilSettled("Lobby"));
+    EXPECT_EQ(pressKey(), 1u);
+    EXPECT_EQ(pressKey(), 1u);
+    game.TapText("+1000 money");
+    EXPECT_TRUE(game.RunUntilText("Command Response..."));
+    game.Press(Key::Escape);
+    EXPECT_TRUE(game.RunUntilGone("Terminal"));
+
+    game.Servers.Configure("ReleaseVersion", "true");
+    game.Restart();
+    ASSERT_TRUE(game.Tap("Enter") && game.RunUntilSettled("Lobby"));
+    EXPECT_EQ(pressKey(), 0u);
+}
+
+TEST(Console, CanBeOpenedAndUsedBeforeAnyTableOrLink) {
+    WholeGame game;
+    game.ShowsTitle = game.ReadsOwnTables = true;
+    game.Start();
+    ASSERT_TRUE(game.RunUntilShown("TapToStart"));
+    game.Press(Key::F12);
+    game.Tap("Input");
+    game.Type("Echo A");
+    game.Press(Key::Return);
+    game.Tap("Back");
+    EXPECT_TRUE(game.RunUntilGone("Terminal"));
+}
+
 TEST(Console, MakesADeployButtonForEachCardOfAnElement) {
     Core::UI::WidgetGame game;
     CommandSink sink;

@@ -112,6 +112,35 @@ TEST(LoadingScreen, OutlivesItsSceneFollowsTheProgressUpwardsAndRemovesItself) {
     EXPECT_EQ(fadeOuts, 1);
 }
 
+TEST(LoadingScreen, CoversAWaitThatBeginsWhileItIsEnding) {
+    WidgetGame game;
+    float progress = 1;
+    Framework::SceneServices::Current().SceneChangeProgress = [&] { return progress; };
+    const auto open = [] {
+        LoadUISceneSystem::LoadUISceneHelper::GetUISceneInstance<IUILoading>(
+            "UI_Loading_L", [](IUILoading* loading) { loading->StartScyncProgress(); });
+    };
+    for (const double seconds : {0.1, 0.4}) {  // in its delay, and in its fade
+        open();
+        ASSERT_TRUE(game.RunUntil([&] { return game.Find("Loading") != nullptr; }));
+        game.Run(seconds);
+        progress = 0.5f;
+        open();
+        game.Run(2);
+        EXPECT_TRUE(game.IsShown("Loading") && game.ShowsText("50.0%")) << seconds;
+        progress = 1;
+        EXPECT_TRUE(game.RunUntil([&] { return !game.Find("Loading"); }, 2));
+    }
+}
+
+TEST(LoadingScreen, OfTheBundlesStaysWhileNothingHasArrived) {
+    WidgetGame game;
+    LoadUISceneSystem::LoadUISceneHelper::GetUISceneInstance<IUILoading>("UI_BundleDownloading_L", nullptr);
+    ASSERT_TRUE(game.RunUntilText("UI/Loading/Downloading"));
+    ScreenshotScreen(game, "bundle_download");
+    EXPECT_EQ(game.TextOf("Percent"), "0.0%");
+}
+
 TEST(Overlays, TheWaitingBlockerTakesTouchesAndASystemMessageComesAndGoes) {
     WidgetGame game;
     game.Build(R"([{"template": "UI/Prefabs/SystemMessage"}])", "Messages");

@@ -219,12 +219,24 @@ TEST_F(Lists, ACarouselGoesRoundAndSnapsBackFromAShortDrag) {
         game.Run(1);
         return std::exchange(heard, "");
     };
-    EXPECT_EQ(drag(-0.25f), "end3= start0> end0> ");
+    EXPECT_EQ(drag(-0.2f), "end3= start0> end0> ");
     EXPECT_NEAR(game.PlaceOf("D").x, middle.x, 0.5);
     EXPECT_EQ(game.Find("Content")->Child(5)->Name(), "A");
     EXPECT_EQ(drag(0.09f), "start0= end0= ");
     EXPECT_EQ(drag(0.25f), "start3< end3< ");
     EXPECT_NEAR(game.PlaceOf("C").x, middle.x, 0.5);
+}
+
+TEST_F(Lists, ACarouselOfOnePageStaysOnIt) {
+    game.Screen(R"({"name": "View", "anchor": "fill", "colour": "clear", "UIStickyScrollView": {},
+        "ScrollView": {"content": "Content", "horizontal": true, "vertical": false}, "children": [
+        {"name": "Content", "anchor": "fillLeft", "width": "fit", "GridLayout": {"columnCount": 1},
+         "children": [{"active": false}, {"name": "A", "size": 9}]}]})");
+    game.The<Halvane::UIStickyScrollView>("View").InitScrollPos(0, 1);
+    const Vec2 middle = game.PlaceOf("View");
+    game.Drag(middle, middle - Vec2(middle.x / 2, 0));
+    game.Run(2);
+    EXPECT_NEAR(game.PlaceOf("A").x, middle.x, 0.5);
 }
 
 TEST_F(Lists, ScrollBehavioursMoveTheViewAndShowWhereThereIsMore) {

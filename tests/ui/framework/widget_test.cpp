@@ -2,12 +2,15 @@
 #include "flow/widgets/ui_boundary_canvas.h"
 #include "framework/message_cmd.h"
 #include "tables/account_rows.h"
+#include "ui/framework/buttons/star_sign.h"
+#include "ui/framework/buttons/switch_button.h"
 #include "ui/framework/buttons/ui_button_group.h"
 #include "ui/framework/canvases/model_view.h"
 #include "ui/framework/effects/gyro_parallax_helper.h"
 #include "ui/framework/input/ui_input_event_helper.h"
 #include "ui/framework/pictures/set_picture.h"
 #include "ui/framework/random_name_system.h"
+#include "ui/framework/tabs/ui_tab_helper.h"
 #include "ui/framework/tabs/ui_tabs_controller.h"
 #include "ui/framework/title_bar/ui_page_title_info.h"
 #include "ui/framework/tooltips/ui_tooltip.h"
@@ -305,6 +308,36 @@ TEST(RandomNames, JoinAPrefixAndASuffixOfTheLanguage) {
     }
     EXPECT_EQ(RandomNameSystem().GenerateName(static_cast<NameLocalization>(9), NameType::All), "");
     EXPECT_EQ(game.TakeErrors("No Prefix Data in this Type."), 1);
+}
+
+TEST(SmallWidgets, StarsAreReplacedASwitchGoesRoundAndOneTabIsOpen) {
+    WidgetGame game;
+    game.Page(R"(
+        {"name": "Stars", "row": 4, "StarSign": {"_layoutGroup": ".", "_goldStar": "Gold", "_grayStar": "Grey"}},
+        {"name": "Gold", "active": false, "colour": "gold", "size": 40},
+        {"name": "Grey", "active": false, "colour": "ink", "size": 40},
+        {"template": "ui/button_primary", "name": "Switch", "text": "Next", "SwitchButtonHelper": {"TextList": ["One", "Two"]}},
+        {"name": "One", "text": "one"}, {"name": "Two", "text": "two"},
+        {"name": "Tabs", "UITabGroupHelper": {"TabHelpers": ["TabA", "TabB"]}},
+        {"name": "TabA", "UITabHelper": {"GroupHelper": "Tabs", "Tab_Content": "PageA"}}, {"name": "PageA"},
+        {"name": "TabB", "UITabHelper": {"GroupHelper": "Tabs", "Tab_Content": "PageB"}}, {"name": "PageB"})");
+    for (const auto& [gold, expected] : {std::pair{2, "**-"}, {0, "---"}, {7, "***"}}) {
+        game.The<StarSign>("Stars").SetStar(gold);
+        game.Frame();
+        std::string row;
+        for (const auto& star : game.Find("Stars")->Children())
+            row += star->Name().starts_with("Gold") ? '*' : '-';
+        EXPECT_EQ(row, expected);
+    }
+    for (const bool showsFirst : {true, false, true}) {
+        EXPECT_EQ(game.IsShown("One"), showsFirst);
+        EXPECT_EQ(game.IsShown("Two"), !showsFirst);
+        game.Tap("Switch");
+    }
+    EXPECT_FALSE(game.Find("PageA") || game.Find("PageB"));
+    game.The<Halvane::UITabHelper>("TabA").TabOpenFromButton();
+    game.The<Halvane::UITabHelper>("TabB").TabOpenFromButton();
+    EXPECT_TRUE(!game.Find("PageA") && game.Find("PageB"));
 }
 
 }  // namespace

@@ -17,6 +17,11 @@ struct DragState {
 
 IUIHandCard* HandView() { return PlayersHand() ? PlayersHand()->HandCardUI() : nullptr; }
 
+/// Only a hand listens, and cards are dragged outside battles too.
+void TellHand(const auto& message, const Engine::Pointer& pointer) {
+    if (message.HaveListener()) message.Broadcast(pointer);
+}
+
 }  // namespace
 
 bool DragableItem::IsDragging() { return DragState::Current().IsDragging; }
@@ -27,14 +32,14 @@ void DragableItem::OnDragBegin(const Engine::Pointer& pointer) {
     for (auto* object = pointer->PressHit.Object.Get(); object; object = object->Parent())
         pointer->Hovered.emplace_back(object);
     DragState::Current().IsDragging = true;
-    MessageSystem::MessageCmd::BeginDrag.Broadcast(pointer);
+    TellHand(MessageSystem::MessageCmd::BeginDrag, pointer);
 }
 
-void DragableItem::OnDrag(const Engine::Pointer& pointer) { MessageSystem::MessageCmd::Dragging.Broadcast(pointer); }
+void DragableItem::OnDrag(const Engine::Pointer& pointer) { TellHand(MessageSystem::MessageCmd::Dragging, pointer); }
 
 void DragableItem::OnDragEnd(const Engine::Pointer& pointer) {
     DragState::Current().IsDragging = false;
-    MessageSystem::MessageCmd::EndDrag.Broadcast(pointer);
+    TellHand(MessageSystem::MessageCmd::EndDrag, pointer);
 }
 
 // --- The dragged card ---

@@ -149,7 +149,13 @@ bool CardGameManager::Raycast(const Engine::Vec2& screenPosition, float maxDista
     return physics.RayCast(ray.Origin, ray.Direction, maxDistance, {.Layers = layerMask.Bits}).has_value();
 }
 
-void ClickableObj::OnPointerDown(const Pointer& pointer) { MessageCmd::PointerDown.Broadcast(pointer); }
-void ClickableObj::OnPointerClick(const Pointer& pointer) { MessageCmd::ClickObj.Broadcast(pointer); }
+// Nobody listens before a battle, after it, or in one that is only watched.
+void ClickableObj::OnPointerDown(const Pointer& pointer) {
+    if (MessageCmd::PointerDown.HaveListener()) MessageCmd::PointerDown.Broadcast(pointer);
+}
+
+void ClickableObj::OnPointerClick(const Pointer& pointer) {
+    if (MessageCmd::ClickObj.HaveListener()) MessageCmd::ClickObj.Broadcast(pointer);
+}
 
 }  // namespace Tavro::Gameplay::Halvane

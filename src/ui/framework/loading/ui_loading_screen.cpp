@@ -24,7 +24,16 @@ void UILoadingScreen::FadeIn() {
 }
 
 void UILoadingScreen::StartScyncProgress() {
-    if (!_sync || _sync.IsDone()) _sync = StartRoutine(SyncProgress());
+    if (_sync && !_sync.IsDone()) {
+        // A further wait begins while the last one is ending: the screen covers that too.
+        StopRoutine(_sync);
+        if (_progressBar && _progressBar->Value() >= 1) _progressBar->Reset();
+        if (_canvasGroup) {
+            Engine::KillTweens(*_canvasGroup);
+            _canvasGroup->SetAlpha(1);
+        }
+    }
+    _sync = StartRoutine(SyncProgress());
 }
 
 Routine UILoadingScreen::SyncProgress() {
@@ -37,6 +46,7 @@ Routine UILoadingScreen::SyncProgress() {
 }
 
 Routine UILoadingScreen::FadeOut() {
+    if (_destroyAtLast) RemoveListener();  // who asks from now on gets a new one
     if (!_onStartFadeOut.IsEmpty()) {
         Engine::RaiseGuarded(_onStartFadeOut);
         OnFadeOutAnnounced();
