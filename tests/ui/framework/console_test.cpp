@@ -1,4 +1,5 @@
 #include "engine/canvas/input_field.h"
+#include "framework/message_cmd.h"
 #include "screens/console/command_triggers.h"
 #include "screens/console/ui_terminal.h"
 #include "services/agents/simple_cmd_agent.h"
@@ -54,6 +55,15 @@ TEST(Console, SendsWhatIsTypedListsAnswersAndRemembers) {
     game.Tap("Clear");
     game.Frame();
     EXPECT_FALSE(game.ShowsText("Send Command..."));
+
+    game.Tap("Input");
+    game.Type("Echo C");
+    game.Press(Key::Return);
+    game.Frame(2);
+    game.Press(Key::Escape);
+    game.Run(0.5);
+    EXPECT_TRUE(game.IsShown("Terminal") && !game.ShowsText("Send Command...")) << "in the line, it only clears";
+    EXPECT_FALSE(MessageSystem::MessageCmd::EscapeButtonInactive.IsSet());
     game.Tap("Back");
     EXPECT_TRUE(game.RunUntilGone("Terminal"));
 }
