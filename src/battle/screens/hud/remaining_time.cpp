@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "battle/session/battle_agent.h"
 #include "engine/canvas/canvas_image.h"
 #include "engine/canvas/text.h"
 #include "framework/message_cmd.h"
@@ -20,6 +21,8 @@ void UITimeInfo::Describe(Engine::Type<UITimeInfo>& type) {
 void UITimeInfo::OnCreate() {
     SlidingWidget::OnCreate();
     MessageSystem::MessageCmd::BrocastRemainTime.AddListener(this, &UITimeInfo::BrocastRemainTimeAction);
+    // The clock is in before the first tick. Outside a battle there may be no rules to ask.
+    if (HVBattleAgent::Instance().IsFighterInfoReady) UpdateRemainTime(HVBattleField::GetTickEndTime());
 }
 
 void UITimeInfo::BrocastRemainTimeAction(float seconds) {

@@ -71,6 +71,7 @@ void UIStatusHPBar::Describe(Engine::Type<UIStatusHPBar>& type) {
 void UIStatusHPBar::OnCreate() {
     _sliderSizeCache = Rectangle::Of(Object()).Size();
     _lineImage->SetEnabled(false);
+    _lineImage->Object().SetActive(false);  // or it would take a share of the row
 }
 
 void UIStatusHPBar::Init(int level, float maxHP, float maxTime, bool shieldActive, float range) {

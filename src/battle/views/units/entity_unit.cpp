@@ -110,7 +110,7 @@ void EntityUnit::OnSpawnModelAction(Halvane::ModelAdapter& adapter) {
     SceneObject& model = *adapter.Model();
     if (const auto* setting = model.GetInChildren<IUnitSetting>()) _shown.CanRotate = setting->CanRotate();
     if (AutoDeployId != 0) _actController->CreateAct(AutoDeployId, *this);
-    if (const auto* helper = model.GetInChildren<EntityAngleHelper>(); helper && !IsSeenInAR())
+    if (const auto* helper = Object().GetInChildren<EntityAngleHelper>(); helper && !IsSeenInAR())
         CustomCameraAngle(*helper);
     SetAnimatorSpeed(_shown.AnimatorSpeed);
 

@@ -1,0 +1,161 @@
+#include <gtest/gtest.h>
+
+#include <map>
+
+#include "battle/screens/cards/ui_card.h"
+#include "battle/screens/cards/ui_card_unit.h"
+#include "battle/screens/phases/panel_animators.h"
+#include "battle/session/observer_agent.h"
+#include "battle/simulation/catalogue/catalogue.h"
+#include "engine/canvas/canvas_image.h"
+#include "engine/canvas/text.h"
+#include "engine/input/event_system.h"
+#include "support/game/playing.h"
+
+namespace Tavro::Gameplay::Halvane {
+namespace {
+
+using DevServer::ScriptedPlayer;
+namespace MessageCmd = MessageSystem::MessageCmd;
+
+class BattleHud : public testing::Test, public Foundation::Tracked {
+protected:
+    BattleHud() { _game.FrameTime = 1.0 / 20; }
+
+    /// The ids of the cards that are to be seen there, from the left.
+    std::vector<int32_t> CardsIn(std::string_view name) const {
+        std::vector<int32_t> ids;
+        for (const auto* face : _game.Find(name)->GetAllInChildren<UICard>())
+            ids.push_back(face->CardData()->ID);
+        return ids;
+    }
+    std::string Time() const { return _game.TextOf("Minute") + ":" + _game.TextOf("Second"); }
+
+    /// Plays a card of that player's as soon as one can be paid for, and answers its id.
+    int32_t PlayNext(ScriptedPlayer& player, HVCamp camp, float x) {
+        const auto& status = *HVBattleAgent::Instance().TryGetPlayerBattleStatusByCamp(camp);
+        const auto id = static_cast<int32_t>(status.PlayCards[0].Id);
+        const int32_t cost = HVUnitDataMgr::GetCardData(id, 1)->Cost;
+        _game.RunUntil([&] { return HVBattleAgent::Instance().BattleField()->CurTick > 0 && status.Mana() >= cost; }, 30);
+        player.PlayCard(0, x, 0);
+        _game.Run(1);
+        return id;
+    }
+
+    WholeGame _game;
+};
+
+TEST_F(BattleHud, ThePanelsHoldTheirPhasesAndWithoutAResultOnlyATapOrTimeLeaves) {
+    ASSERT_TRUE(EnterLobby(_game));
+    std::map<std::string_view, double> began;
+    for (const auto& phase : {MessageCmd::OnBattleOpening, MessageCmd::PostBattleOpening, MessageCmd::OnBattleEnding,
+                              MessageCmd::PostBattleEnding}) {
+        phase.AddListener(this, [&, name = phase.Name().Text](const MessageSystem::ReadyCollector&) {
+            began[name] = _game.Clock.Time();
+            EXPECT_EQ(Engine::EventSystem::Current().IsEnabled(), name.ends_with("Ending")) << name;
+        });
+    }
+    ASSERT_TRUE(EnterArcadeBattle(_game));
+    EXPECT_NEAR(began["PostBattleOpening"] - began["OnBattleOpening"], 5.75, 0.4);
+    EXPECT_EQ(Time(), "2:00") << "before the first tick";
+
+    EndArcadeBattle(HVCamp::Obeserver);
+    ASSERT_TRUE(_game.RunUntil([&] { return began.contains("PostBattleEnding"); }));
+    EXPECT_NEAR(began["PostBattleEnding"] - began["OnBattleEnding"], 2.5, 0.2);
+    EXPECT_TRUE(_game.Game.Scenes.FindFirst<UIBattleResultAnimator>()->IsReady());
+    _game.Run(2);
+    EXPECT_TRUE(_game.IsShown("Draw"));
+    EXPECT_FALSE(_game.IsShown("Victory") || _game.IsShown("Defeat") || _game.IsShown("Rewards"));
+    ScreenshotScreen(_game, "battle_draw");
+
+    ASSERT_TRUE(_game.RunUntilState("Lobby", 35));
+    EXPECT_GT(_game.Clock.Time() - began["PostBattleEnding"], 30);
+}
+
+TEST_F(BattleHud, AfterAGapInTheTicksEachOfTheLastSecondsIsCountedOnce) {
+    ASSERT_TRUE(EnterArcadeBattle(_game));
+    _game.Run(2);
+    _game.Clock.SetTimeScale(0);
+    _game.Frame(10);
+    auto& number = *_game.Find("CountDown")->Get<Engine::CanvasImage>();
+    std::vector<Engine::Asset<Engine::Sprite>> counted, expected;
+    for (int tenths = 53; tenths >= 0; --tenths) {
+        number.SetSprite(nullptr);
+        MessageCmd::BrocastRemainTime.Broadcast(static_cast<float>(tenths) / 10);
+        if (number.Sprite()) counted.push_back(number.Sprite());
+    }
+    for (int second = 6; second >= 0; --second)
+        expected.push_back(_game.Game.Assets.Load<Engine::Sprite>("sprites/countdown/" + std::to_string(second)));
+    EXPECT_EQ(counted, expected);
+    EXPECT_EQ(Time(), "0:00");
+    EXPECT_TRUE(_game.Find("Alarm") && _game.Find("LastMinute"));
+}
+
+TEST_F(BattleHud, Camp2SeesTheOpponentsLastCardsAndEmotesTheLastSecondsAndItsDefeat) {
+    ScriptedPlayer bob(_game.Servers, "Bob");
+    ASSERT_TRUE(EnterMatchedBattle(_game, bob, HVCamp::Player2));
+    EXPECT_EQ(_game.TextOf("Opponent/PlayerName"), "Bob");
+    std::vector<int32_t> newestFirst;
+    for (int turn = 0; turn < 4; ++turn) {
+        newestFirst.insert(newestFirst.begin(), PlayNext(bob, HVCamp::Player1, static_cast<float>(turn) - 3));
+        if (turn < 2) ASSERT_TRUE(PlayCard(_game, turn, {-2, 6.5f}));
+    }
+    newestFirst.pop_back();
+    EXPECT_EQ(CardsIn("Strip"), newestFirst);
+
+    bob.Ask(SubsystemCategory::HVBattleSystem, BattleCode::ReqEmoji, HVBattlePayload::EmojiId::Create(2));
+    MessageCmd::BadConnection.Broadcast();
+    _game.Tap("EmoteButton");
+    _game.Run(0.5);
+    EXPECT_EQ(_game.Find("EnemyEmote")->ChildCount(), 1u);
+    EXPECT_EQ(_game.Find("OwnEmote")->ChildCount(), 0u);
+    EXPECT_TRUE(_game.IsShown("BadLink"));
+    _game.Screenshot("battle_camp_2");
+    _game.Tap("EmoteButton");
+
+    _game.FrameTime = 0.1;
+    ASSERT_TRUE(_game.RunUntil([&] { return Time() == "0:59"; }, 120));
+    _game.Screenshot("battle_last_minute");
+    ASSERT_TRUE(_game.RunUntil([&] { return Time() == "0:14"; }, 120));
+    for (int turn = 0; turn < 2; ++turn) {
+        PlayNext(bob, HVCamp::Player1, 2);
+        ASSERT_TRUE(PlayCard(_game, turn, {2, 6.5f}));
+    }
+    ASSERT_TRUE(_game.RunUntil([&] { return Time() == "0:05"; }));
+    _game.Run(0.3);
+    _game.Screenshot("battle_last_seconds");
+
+    ASSERT_TRUE(_game.RunUntilShown("Defeat"));
+    ASSERT_TRUE(_game.RunUntilShown("Continue"));
+    EXPECT_FALSE(_game.Find("Alarm"));
+    ScreenshotScreen(_game, "battle_defeat");
+}
+
+TEST_F(BattleHud, AnObserverLearnsEachSidesCardsAsTheyArePlayedAndLeavesOnceTheServerAgrees) {
+    ScriptedPlayer bob(_game.Servers, "Bob"), cat(_game.Servers, "Cat");
+    ASSERT_TRUE(EnterLobby(_game));
+    HVObserverAgent::Instance().SendReqRegister(bob.Id);
+    _game.Run(1);
+    for (auto* fighter : {&bob, &cat})
+        fighter->Ask(SubsystemCategory::HVMatchSystem, MatchCode::ReqMatchFree);
+    ASSERT_TRUE(RunUntilFighting(_game));
+    EXPECT_EQ(_game.TextOf("OwnPlayer/PlayerName"), "Bob");
+    EXPECT_TRUE(CardsIn("OwnHand").empty());
+
+    // The sixth card of a slot is its first again.
+    std::vector<int32_t> bobs;
+    for (int turn = 0; turn < 5; ++turn)
+        bobs.push_back(PlayNext(bob, HVCamp::Player1, 0));
+    const std::vector cats{PlayNext(cat, HVCamp::Player2, 1)};
+    EXPECT_EQ(PlayNext(bob, HVCamp::Player1, 1), bobs.front());
+    EXPECT_EQ(CardsIn("OwnHand"), bobs);
+    EXPECT_EQ(CardsIn("EnemyHand"), cats);
+    EXPECT_EQ(_game.TextOf("EnemyHand/Number"), std::to_string(HVBattleAgent::Instance().EnemyBattleInfoData()->Mana()));
+    ScreenshotScreen(_game, "battle_observer");
+
+    _game.Tap("Quit");
+    EXPECT_TRUE(_game.RunUntilSettled("Lobby"));
+}
+
+}  // namespace
+}  // namespace Tavro::Gameplay::Halvane
