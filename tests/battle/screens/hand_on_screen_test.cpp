@@ -6,6 +6,7 @@
 #include "battle/simulation/unit_base.h"
 #include "engine/canvas/canvas_image.h"
 #include "engine/render/particle_system.h"
+#include "framework/message_cmd.h"
 #include "support/game/playing.h"
 
 namespace Tavro::Gameplay::Halvane {
@@ -18,7 +19,7 @@ class HandOnScreen : public testing::Test, public Foundation::Tracked {
 protected:
     void SetUp() override {
         ASSERT_TRUE(EnterArcadeBattle(_game, {.Cards = kHand}));
-        _game.Run(2);
+        _game.Run(0.5);  // the hand is in, and the energy still 5
     }
 
     /// Stops the battle, and the energy with it.
@@ -49,7 +50,7 @@ TEST_F(HandOnScreen, APlayedCardIsPaidForAndReplacedAndDearerOnesWaitBehindTheir
     MessageSystem::MessageManager::OnBroadcastStartEvent.Add(
         this, [&](const MessageSystem::MessageName& name) { heard.emplace_back(name.Text); });
     _game.Drag(ScreenPointOfSlot(1), ScreenPointOf({0, -6.5f}), /*release=*/true, /*frames=*/1);
-    std::erase(heard, "PointerUp");
+    std::erase(heard, "DisplayCard");  // of the tick that follows
     EXPECT_EQ(std::exchange(heard, {}),
               (std::vector<std::string>{"BeginDrag", "CardBeginDrag", "SetNameOffset", "OpenUnitMarker",
                                         "RefreshFieldColor", "Dragging", "CardDragging", "ShowUnitMarker", "EndDrag",
@@ -62,7 +63,7 @@ TEST_F(HandOnScreen, APlayedCardIsPaidForAndReplacedAndDearerOnesWaitBehindTheir
         const auto* sparks = _game.Find("Spent" + std::to_string(cell))->Get<Engine::ParticleSystem>();
         EXPECT_EQ(sparks->IsPlaying(), cell >= 2 && cell <= 4) << cell;
     }
-    const auto& wipe = *Slot(2).CardMask().Get<Engine::CanvasImage>();
+    const auto& wipe = *Slot(2).Object().FindRecursively("Shade")->Get<Engine::CanvasImage>();
     EXPECT_FALSE(Slot(0).IsMask());
     EXPECT_EQ(wipe.FillAmount(), 0.4375f);
 

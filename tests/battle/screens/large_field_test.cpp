@@ -4,6 +4,7 @@
 #include "battle/simulation/catalogue/game_parameters.h"
 #include "battle/views/field/shown_cells.h"
 #include "battle/views/markers/unit_base_marker.h"
+#include "framework/message_cmd.h"
 #include "tables/client_records.h"
 #include "ui/framework/cards/battle_card.h"
 
@@ -38,10 +39,11 @@ protected:
     void SetUp() override {
         _game.FrameTime = 1.0 / 20;
         ASSERT_TRUE(EnterLobby(_game));
-        _parameters.Change(ParamType::HVBattleFieldConst, [](auto& row) { row.Param[7] = 20, row.Param[8] = 30; });
-        _parameters.Change(ParamType::HVBattleFieldSizeX, [](auto& row) { row.Param10 = 20; });
-        _parameters.Change(ParamType::HVBattleFieldSizeY, [](auto& row) { row.Param10 = 30; });
-        _parameters.Change(ParamType::HVBattlefieldGridConst, [](auto& row) { row.Param[1] = 3; });
+        using enum Halvane::ParamType;
+        _parameters.Change(HVBattleFieldConst, [](auto& row) { row.Param[7] = 20, row.Param[8] = 30; });
+        _parameters.Change(HVBattleFieldSizeX, [](auto& row) { row.Param10 = 20; });
+        _parameters.Change(HVBattleFieldSizeY, [](auto& row) { row.Param10 = 30; });
+        _parameters.Change(HVBattlefieldGridConst, [](auto& row) { row.Param[1] = 3; });
         BattleFieldBuilderConfig::Instance().BattleAreaSize = {20, 30};
         ASSERT_TRUE(EnterMatchedBattle(_game, _bob, GetParam()));
     }

@@ -60,7 +60,7 @@ TEST(UnitViews, AViewFromThePoolHasNothingOfTheUnitThatDiedOnIt) {
 
     // More than the pool has ready, so that no fresh view is left.
     std::set<const EntityUnit*> used;
-    for (int i = 0; i < 12; ++i)
+    for (int i = 0; i < 22; ++i)
         ASSERT_TRUE(DeployCard(HVCamp::Player1, LanternGuard, {static_cast<float>(i % 9) - 4, -7}));
     game.Run(2);
     for (const EntityUnit* view : EntityUnitManager::TryGetAllEntityUnits()) {
@@ -112,10 +112,10 @@ TEST(UnitViews, ABarShowsFromTheFirstDamageWithALineForEachWholeAmountInItsFill)
         }
         return ends;
     };
-    bar.Init(/*level=*/3, /*maxHP=*/1000, /*maxTime=*/0, /*shieldActive=*/false, /*range=*/0.5f);  // 400 a line
-    EXPECT_TRUE(litLines(1000).empty());
-    EXPECT_EQ(litLines(840), (std::vector{40, 80}));
-    EXPECT_EQ(litLines(800), std::vector{40});
+    bar.Init(/*level=*/3, /*maxHP=*/250, /*maxTime=*/0, /*shieldActive=*/false, /*range=*/0.5f);  // 100 a line
+    EXPECT_TRUE(litLines(250).empty());
+    EXPECT_EQ(litLines(210), (std::vector{40, 80}));
+    EXPECT_EQ(litLines(200), std::vector{40});
     EXPECT_TRUE(litLines(1).empty() && bar.Object().IsActiveSelf());
     EXPECT_TRUE(litLines(0).empty() && !bar.Object().IsActiveSelf());
 
