@@ -51,11 +51,11 @@ TEST_F(HandOnScreen, APlayedCardIsPaidForAndReplacedAndDearerOnesWaitBehindTheir
         this, [&](const MessageSystem::MessageName& name) { heard.emplace_back(name.Text); });
     _game.Drag(ScreenPointOfSlot(1), ScreenPointOf({0, -6.5f}), /*release=*/true, /*frames=*/1);
     std::erase(heard, "DisplayCard");  // of the tick that follows
-    EXPECT_EQ(std::exchange(heard, {}),
-              (std::vector<std::string>{"BeginDrag", "CardBeginDrag", "SetNameOffset", "OpenUnitMarker",
-                                        "RefreshFieldColor", "Dragging", "CardDragging", "ShowUnitMarker", "EndDrag",
-                                        "UseCard", "CardEndDrag", "CloseUnitMarker", "CloseUnitMarker",
-                                        "CloseUnitMarker"}));
+    EXPECT_EQ(
+        std::exchange(heard, {}),
+        (std::vector<std::string>{"BeginDrag", "CardBeginDrag", "SetNameOffset", "OpenUnitMarker", "RefreshFieldColor",
+                                  "Dragging", "CardDragging", "ShowUnitMarker", "EndDrag", "UseCard", "CardEndDrag",
+                                  "CloseUnitMarker", "CloseUnitMarker", "CloseUnitMarker"}));
 
     EXPECT_EQ(Bar().CurrentEnergy(), 2.25f);
     EXPECT_EQ(_game.TextOf("EnergyBar/Number"), "2");

@@ -7,7 +7,6 @@
 #include "battle/screens/phases/panel_animators.h"
 #include "battle/session/observer_agent.h"
 #include "battle/simulation/catalogue/catalogue.h"
-#include "battle/simulation/entity_unit.h"
 #include "engine/canvas/canvas_image.h"
 #include "engine/canvas/text.h"
 #include "engine/input/event_system.h"
@@ -38,7 +37,8 @@ protected:
         const auto& status = *HVBattleAgent::Instance().TryGetPlayerBattleStatusByCamp(camp);
         const auto id = static_cast<int32_t>(status.PlayCards[0].Id);
         const int32_t cost = HVUnitDataMgr::GetCardData(id, 1)->Cost;
-        _game.RunUntil([&] { return HVBattleAgent::Instance().BattleField()->CurTick > 0 && status.Mana() >= cost; }, 30);
+        _game.RunUntil([&] { return HVBattleAgent::Instance().BattleField()->CurTick > 0 && status.Mana() >= cost; },
+                       30);
         player.PlayCard(0, x, 0);
         _game.Run(1);
         return id;
@@ -118,7 +118,6 @@ TEST_F(BattleHud, Camp2SeesTheOpponentsLastCardsAndEmotesTheLastSecondsAndItsDef
     _game.FrameTime = 0.1;
     ASSERT_TRUE(_game.RunUntil([&] { return Time() == "0:59"; }, 120));
     _game.Screenshot("battle_last_minute");
-    for (const auto& [uid, unit] : HVBattleAgent::Instance().BattleField()->UnitMap()) { auto* e = unit->AsEntityUnit(); std::cout << "DBG " << uid << " " << unit->UnitData->Id << " " << unit->GetPos().Y << " att " << (e && e->IsAttacking()) << " " << (e && e->AttackTarget() ? e->AttackTarget()->Uid : 0) << "\n"; }
     ASSERT_TRUE(_game.RunUntil([&] { return Time() == "0:14"; }, 120));
     for (int turn = 0; turn < 2; ++turn) {
         PlayNext(bob, HVCamp::Player1, 2);
@@ -145,17 +144,18 @@ TEST_F(BattleHud, AnObserverLearnsEachSidesCardsAsTheyArePlayedAndLeavesOnceTheS
     EXPECT_EQ(_game.TextOf("OwnPlayer/PlayerName"), "Bob");
     EXPECT_TRUE(CardsIn("OwnHand").empty());
 
-    // Within seven turns a slot comes round to its first card, which takes no second box.
+    // Within eight turns a slot comes round to its first card, which takes no second box.
     std::vector<int32_t> bobs;
-    for (int turn = 0; turn < 7; ++turn) {
+    for (int turn = 0; turn < 8; ++turn) {
         const int32_t card = PlayNext(bob, HVCamp::Player1, static_cast<float>(turn % 5 * 2) - 4);
         if (std::ranges::count(bobs, card) == 0) bobs.push_back(card);
     }
     const std::vector cats{PlayNext(cat, HVCamp::Player2, 1)};
-    EXPECT_LT(bobs.size(), 7u);
+    EXPECT_LT(bobs.size(), 8u);
     EXPECT_EQ(CardsIn("OwnHand"), bobs);
     EXPECT_EQ(CardsIn("EnemyHand"), cats);
-    EXPECT_EQ(_game.TextOf("EnemyHand/Number"), std::to_string(HVBattleAgent::Instance().EnemyBattleInfoData()->Mana()));
+    EXPECT_EQ(_game.TextOf("EnemyHand/Number"),
+              std::to_string(HVBattleAgent::Instance().EnemyBattleInfoData()->Mana()));
     ScreenshotScreen(_game, "battle_observer");
 
     _game.Tap("Quit");

@@ -108,7 +108,8 @@ TEST(UnitViews, ABarShowsFromTheFirstDamageWithALineForEachWholeAmountInItsFill)
         for (const auto* line : root.FindRecursively("Lines")->GetAllInChildren<Engine::CanvasImage>()) {
             const float end = line->Object().LocalPosition().x + line->Rectangle().Width() / 2;
             if (line->IsActiveAndEnabled())
-                ends.push_back(static_cast<int>(std::lround((end / Engine::Rectangle::Of(bar.Object()).Width() + 0.5f) * 20)) * 5);
+                ends.push_back(
+                    static_cast<int>(std::lround((end / Engine::Rectangle::Of(bar.Object()).Width() + 0.5f) * 20)) * 5);
         }
         return ends;
     };
@@ -131,10 +132,9 @@ TEST(UnitViews, AModelShowsTheHighestOfItsStates) {
         RendererState On;
         int Off;
         std::optional<RendererState> Look;
-    } steps[] = {{Born, 0, Born},         {OnHit, 0, {}},   {Default, 66, Default},
-                 {Default, 66, {}},       {OnHit, 0, OnHit}, {OnBuff, 8, OnBuff},
-                 {Default, 2, {}},        {InSpellRange, 0, InSpellRange}, {Default, 38, OnBuff},
-                 {Default, 10, Default},  {Death, 0, Death}, {OnHit, 0, {}}};
+    } steps[] = {{Born, 0, Born},       {OnHit, 0, {}},         {Default, 66, Default}, {Default, 66, {}},
+                 {OnHit, 0, OnHit},     {OnBuff, 8, OnBuff},    {Default, 2, {}},       {InSpellRange, 0, InSpellRange},
+                 {Default, 38, OnBuff}, {Default, 10, Default}, {Death, 0, Death},      {OnHit, 0, {}}};
     RendererState flags = Default;
     for (int i = 0; const auto& [on, off, look] : steps) {
         const RendererSwitch result = SwitchRendererFlags(flags, on, static_cast<RendererState>(off));
