@@ -42,10 +42,12 @@ bool ChangeBalance(const World& world, Player& player, int32_t id, int64_t chang
     return true;
 }
 
+/// No header shows Orb, and Orb is what a battle gives, while none is open.
 void NotifyHeader(World& world, Player& player, HVCurrencyType currency) {
+    if (currency == HVCurrencyType::Orb) return;
     using Push = Gameplay::Common::PlayerInfoDataPropLongCmdHelper;
     using enum Gameplay::Common::PlayerInfoDataPropertyLongType;
-    const auto property = currency == HVCurrencyType::Orb ? Dirt : currency == HVCurrencyType::Money ? Gold : Diamond;
+    const auto property = currency == HVCurrencyType::Money ? Gold : Diamond;
     world.Clients.Notify(player.Id, PlayerManager, Push::Code,
                          Push::CreatePayload(property, 0, BalanceOf(player.Progress, currency)));
 }

@@ -39,8 +39,10 @@ void Save(const char* key, const std::string& value) {
     if (auto* store = SettingsStoreUtility::Instance()) store->SetString(key, value);
 }
 
-void Delete(const char* key) {
-    if (auto* store = SettingsStoreUtility::Instance()) store->DeleteKey(key);
+void Delete(std::initializer_list<const char*> keys) {
+    for (const char* key : keys) {
+        if (auto* store = SettingsStoreUtility::Instance()) store->DeleteKey(key);
+    }
 }
 
 int64_t IdOf(const std::string& text) {
@@ -84,66 +86,88 @@ void SettingsStoreHelper::SetString(const std::string& key, const std::string& v
     ProtectedStore::Current().Flush();
 }
 
-void LoginInfo::LoadRecord() {
-    LoginWay = static_cast<AccountServiceLoginWay>(LoadInt(LoginWayKey));
-    IsTestLogin = LoadInt(IsTestLoginKey) != 0;
+AccountServiceLoginWay LoginInfo::LoadAccountServiceLoginWay() { return AccountServiceLoginWay{LoadInt(LoginWayKey)}; }
+
+bool LoginInfo::LoadIsTestLogin() { return LoadInt(IsTestLoginKey) != 0; }
+
+void LoginInfo::SaveSettingsStore(AccountServiceLoginWay loginWay, bool isCustomLogin) {
+    Save(LoginWayKey, static_cast<int32_t>(loginWay));
+    Save(IsTestLoginKey, isCustomLogin);
 }
+
+void LoginInfo::ClearSettingsStore() { Delete({LoginWayKey, IsTestLoginKey}); }
 
 void LoginInfo::SaveRecord(AccountServiceLoginWay loginWay, bool isTestLogin) {
     *this = {loginWay, isTestLogin};
-    Save(LoginWayKey, static_cast<int32_t>(loginWay));
-    Save(IsTestLoginKey, isTestLogin);
+    SaveSettingsStore(loginWay, isTestLogin);
 }
 
 void LoginInfo::ClearRecord() {
     *this = {};
-    Delete(LoginWayKey);
-    Delete(IsTestLoginKey);
+    ClearSettingsStore();
 }
 
-void AccountInfo::LoadRecord() { *this = {LoadText(AccountKey), LoadText(TokenKey)}; }
+std::string AccountInfo::LoadAccount() { return LoadText(AccountKey); }
+
+std::string AccountInfo::LoadToken() { return LoadText(TokenKey); }
+
+void AccountInfo::SaveSettingsStore(const std::string& account, const std::string& token) {
+    Save(AccountKey, account);
+    Save(TokenKey, token);
+}
+
+void AccountInfo::ClearSettingsStore() { Delete({AccountKey, TokenKey}); }
 
 void AccountInfo::SaveRecord(std::string account, std::string token) {
     *this = {std::move(account), std::move(token)};
-    Save(AccountKey, Account);
-    Save(TokenKey, Token);
+    SaveSettingsStore(Account, Token);
 }
 
 void AccountInfo::ClearRecord() {
     *this = {};
-    Delete(AccountKey);
-    Delete(TokenKey);
+    ClearSettingsStore();
 }
 
-void GameplayInfo::LoadRecord() { IsDirectLogin = LoadInt(IsDirectLoginKey) != 0; }
+bool GameplayInfo::LoadIsDirectLogin() { return LoadInt(IsDirectLoginKey) != 0; }
+
+void GameplayInfo::SaveSettingsStore(bool isDirectLogin) { Save(IsDirectLoginKey, isDirectLogin); }
+
+void GameplayInfo::ClearSettingsStore() { Delete({IsDirectLoginKey}); }
 
 void GameplayInfo::SaveRecord(bool isDirectLogin) {
     IsDirectLogin = isDirectLogin;
-    Save(IsDirectLoginKey, isDirectLogin);
+    SaveSettingsStore(isDirectLogin);
 }
 
 void GameplayInfo::ClearRecord() {
     *this = {};
-    Delete(IsDirectLoginKey);
+    ClearSettingsStore();
 }
 
 int64_t PlayerInfo::LoadMemberId() { return IdOf(LoadText(MemberIdKey)); }
 
-void PlayerInfo::SaveRecord(int64_t memberId, int64_t playerId) {
-    SaveMemberId(memberId);
-    PlayerId = playerId;
+void PlayerInfo::SaveSettingsStore(int64_t memberId, int64_t playerId) {
+    SaveSettingsStoreOfMemberId(memberId);
     Save(PlayerIdKey, std::to_string(playerId));
+}
+
+void PlayerInfo::SaveSettingsStoreOfMemberId(int64_t memberId) { Save(MemberIdKey, std::to_string(memberId)); }
+
+void PlayerInfo::ClearSettingsStore() { Delete({MemberIdKey, PlayerIdKey}); }
+
+void PlayerInfo::SaveRecord(int64_t memberId, int64_t playerId) {
+    *this = {memberId, playerId};
+    SaveSettingsStore(memberId, playerId);
 }
 
 void PlayerInfo::SaveMemberId(int64_t memberId) {
     MemberId = memberId;
-    Save(MemberIdKey, std::to_string(memberId));
+    SaveSettingsStoreOfMemberId(memberId);
 }
 
 void PlayerInfo::ClearRecord() {
     *this = {};
-    Delete(MemberIdKey);
-    Delete(PlayerIdKey);
+    ClearSettingsStore();
 }
 
 void PlayerLoginInfo::SetParam(std::optional<LoginFinishedParam> param) {
@@ -184,8 +208,13 @@ std::string ToText(const PlayerLoginInfo& info) {
         "[AccountInfo] Account: {2}\n"
         "[GameplaySettings] IsDirectLogin: {3}\n"
         "[PlayerInfo] MemberId: {4}, PlayerId: {5}",
-        info.Login.LoginWay, info.Login.IsTestLogin, info.Account.Account, info.Gameplay.IsDirectLogin,
+        info.Login.LoginWay, info.Login.IsTestLogin, MaskedAccount(info.Account.Account), info.Gameplay.IsDirectLogin,
         info.Player.MemberId, info.Player.PlayerId);
+}
+
+std::string MaskedAccount(const std::string& account) {
+    constexpr size_t shown = 4;
+    return account.empty() ? "" : Foundation::ToUtf8(Foundation::ToCodePoints(account).substr(0, shown)) + "***";
 }
 
 std::string GetFormatMemberID(std::string memberId) {

@@ -53,7 +53,12 @@ struct LoginInfo {
     AccountServiceLoginWay LoginWay = AccountServiceLoginWay::Guest;
     bool IsTestLogin = false;  ///< the login server itself checks a password
 
-    void LoadRecord();
+    static AccountServiceLoginWay LoadAccountServiceLoginWay();
+    static bool LoadIsTestLogin();
+    static void SaveSettingsStore(AccountServiceLoginWay loginWay, bool isCustomLogin);
+    static void ClearSettingsStore();
+
+    void LoadRecord() { *this = {LoadAccountServiceLoginWay(), LoadIsTestLogin()}; }
     void SaveRecord(AccountServiceLoginWay loginWay, bool isTestLogin);
     void ClearRecord();
 };
@@ -64,7 +69,12 @@ struct AccountInfo {
 
     std::string Account, Token;
 
-    void LoadRecord();
+    static std::string LoadAccount();
+    static std::string LoadToken();
+    static void SaveSettingsStore(const std::string& account, const std::string& token);
+    static void ClearSettingsStore();
+
+    void LoadRecord() { *this = {LoadAccount(), LoadToken()}; }
     void SaveRecord(std::string account, std::string token);
     void ClearRecord();
 };
@@ -72,7 +82,11 @@ struct AccountInfo {
 struct GameplayInfo {
     bool IsDirectLogin = false;  ///< the saved account is renewed, and the player isn't asked
 
-    void LoadRecord();
+    static bool LoadIsDirectLogin();
+    static void SaveSettingsStore(bool isDirectLogin);
+    static void ClearSettingsStore();
+
+    void LoadRecord() { IsDirectLogin = LoadIsDirectLogin(); }
     void SaveRecord(bool isDirectLogin);
     void ClearRecord();
 };
@@ -82,6 +96,10 @@ struct PlayerInfo {
     int64_t MemberId = 0, PlayerId = 0;
 
     static int64_t LoadMemberId();
+    static void SaveSettingsStore(int64_t memberId, int64_t playerId);
+    static void SaveSettingsStoreOfMemberId(int64_t memberId);
+    static void ClearSettingsStore();
+
     void LoadRecord() { MemberId = LoadMemberId(); }
     void SaveRecord(int64_t memberId, int64_t playerId);
     void SaveMemberId(int64_t memberId);
@@ -115,8 +133,10 @@ private:
     std::optional<LoginFinishedParam> _param;
 };
 
-/// Without the token.
+/// Without the token, and with the account masked.
 std::string ToText(const PlayerLoginInfo& info);
+/// What a log may tell of an account: its name alone gets a guest a new token, so only its first letters.
+std::string MaskedAccount(const std::string& account);
 
 /// As the player sees it: "123-456-789" from nine digits on.
 std::string GetFormatMemberID(std::string memberId);

@@ -4,7 +4,6 @@
 #include "flow/machine/game_flow.h"
 #include "framework/debug_logger.h"
 #include "framework/singleton.h"
-#include "login/pipeline/player_login.h"
 #include "login/pipeline/server_states.h"
 
 namespace Tavro::Core::GameFlows::StateEvent {
@@ -44,29 +43,40 @@ void FastLoginOrEnterGameLoaderHelper::Describe(Engine::Type<FastLoginOrEnterGam
 
 Routine FastLoginOrEnterGameLoaderHelper::PreloadHandler() {
     PlayerLogin::Reloaded();
-    if (_isNeedClearRecord) {
-        PlayerLoginInfo::Unpublish();
-        PlayerLogin::Instance().ClearRecord();
-    }
+    CheckIsNeedClearRecord();
+    co_await Engine::Hosted(FastLoginBehaviour());  // a frame for each of its frames: the loader itself is time-sliced
+}
+
+void FastLoginOrEnterGameLoaderHelper::CheckIsNeedClearRecord() const {
+    if (!_isNeedClearRecord) return;
+    PlayerLoginInfo::Unpublish();
+    PlayerLogin::Instance().ClearRecord();
+}
+
+Routine FastLoginOrEnterGameLoaderHelper::FastLoginBehaviour() {
+    const PlayerLogin::Options options{.IsSkipCreatePlayer = true, .IsCanShowUI = _isCanShowUI};
+    const PlayerLogin::Finished onFinish(this, &FastLoginOrEnterGameLoaderHelper::OnLoginFinish);
     for (_isSucess = false;;) {
-        co_await Engine::Hosted(Attempt());  // a frame for each of its frames: the loader itself is time-sliced
+        auto& login = PlayerLogin::Instance();
+        const Routine attempt = login.Info.IsExistAccountInfo() ? login.ResumeSavedAccount(options, onFinish)
+                                                                : FirstLogin(options, onFinish);
+        co_await attempt;
         if (_isSucess) co_return;
         co_await Engine::Seconds(SecondsBetweenAttempts);
     }
 }
 
-Routine FastLoginOrEnterGameLoaderHelper::Attempt() {
+Routine FastLoginOrEnterGameLoaderHelper::FirstLogin(PlayerLogin::Options options,
+                                                     PlayerLogin::Finished onFinish) const {
+    using enum AccountServiceLoginWay;
     auto& login = PlayerLogin::Instance();
-    const PlayerLogin::Options told{.IsSkipCreatePlayer = true, .IsCanShowUI = _isCanShowUI};
-    const PlayerLogin::Options silent{.IsSkipCreatePlayer = true, .IsCanShowUI = false};
-    const PlayerLogin::Finished onFinish(this, &FastLoginOrEnterGameLoaderHelper::OnLoginFinish);
-    if (login.Info.IsExistAccountInfo()) return login.ResumeSavedAccount(told, onFinish);
+    if (_loginWay == Skip || _loginWay == Facebook) options.IsCanShowUI = false;
     switch (_loginWay) {
-        case AccountServiceLoginWay::AccountPassword: return login.AccountLogin(told, onFinish);
-        case AccountServiceLoginWay::SkipAndInputAccount: return login.SkipAccountServiceLogin(told, onFinish);
-        case AccountServiceLoginWay::Skip: return login.SkipAccountServiceLogin(silent, onFinish);
-        case AccountServiceLoginWay::Facebook: return login.FacebookLogin(silent, onFinish);
-        default: return login.FastLogin(told, onFinish);
+        case AccountPassword: return login.AccountLogin(options, onFinish);
+        case SkipAndInputAccount:
+        case Skip: return login.SkipAccountServiceLogin(options, onFinish);
+        case Facebook: return login.FacebookLogin(options, onFinish);
+        default: return login.FastLogin(options, onFinish);
     }
 }
 

@@ -2,7 +2,7 @@
 
 #include "flow/states/game_data_load_event.h"
 #include "flow/states/game_data_loader_helper.h"
-#include "login/login_records.h"
+#include "login/pipeline/player_login.h"
 
 // The login's states and steps in the game's flow.
 
@@ -22,8 +22,6 @@ private:
 
 namespace Tavro::GameModel::LoginSystem {
 
-class IState;
-
 /// Signs in without a screen, with the saved account or in the way that it is told, until it has succeeded.
 class FastLoginOrEnterGameLoaderHelper : public Gameplay::Core::GameDataLoaderHelper {
 public:
@@ -31,7 +29,9 @@ public:
     static void Describe(Engine::Type<FastLoginOrEnterGameLoaderHelper>& type);
 
 private:
-    Engine::Routine Attempt();
+    void CheckIsNeedClearRecord() const;
+    Engine::Routine FastLoginBehaviour();
+    Engine::Routine FirstLogin(PlayerLogin::Options options, PlayerLogin::Finished onFinish) const;
     void OnLoginFinish(bool isSuccess, IState*);
 
     AccountServiceLoginWay _loginWay = AccountServiceLoginWay::Guest;

@@ -3,10 +3,10 @@
 #include "flow/config/project_config.h"
 #include "flow/machine/game_flow.h"
 #include "framework/data_keys.h"
+#include "login/game_server_connection.h"
 #include "login/header/resource_bars.h"
 #include "login/older/account_login_controller.h"
 #include "login/older/login_controller.h"
-#include "services/game_server_connection.h"
 #include "support/game/whole_game.h"
 
 namespace Tavro::Gameplay::Core::OlderLoginTests {
@@ -48,9 +48,10 @@ TEST_F(OlderLogin, LeadsANewcomerThroughTermsAndCreationAndBringsThemBackAfterEa
     Game.Restart("OlderLogin");
     ASSERT_TRUE(Game.RunUntilShown("Clear"));
     ScreenshotScreen(Game, "older_login");
-    for (const auto& [fault, code] : {std::pair("account=Refuse:21020006", "21020006"),
-                                      std::pair("0/0=Silent", "50000001"), std::pair("0/0=Malformed", "50000003"),
-                                      std::pair("0/9=Refuse:3", "43020001"), std::pair("0/9=Silent", "50000002")}) {
+    for (const auto& [fault, code] :
+         {std::pair("account=Refuse:21020006", "21020006"), std::pair("account=Refuse:0", "11000001"),
+          std::pair("0/0=Silent", "50000001"), std::pair("0/0=Malformed", "50000003"),
+          std::pair("0/9=Refuse:3", "43020001"), std::pair("0/9=Silent", "50000002")}) {
         Game.Servers.Fail(fault);
         Game.Tap("Enter");
         ASSERT_TRUE(Game.RunUntilText(std::string("Error Code: ") + code, 30)) << fault;
@@ -59,6 +60,56 @@ TEST_F(OlderLogin, LeadsANewcomerThroughTermsAndCreationAndBringsThemBackAfterEa
     Game.Tap("Enter");
     EXPECT_EQ(Entered(), player);
     Game.TakeErrors();
+}
+
+TEST_F(OlderLogin, AFailureOfTheLastStepsIsToldAndLeadsBackToItsScreenAsAReloginDoes) {
+    Game.FrameTime = 0.05;
+    const auto enterAgain = [this] {
+        return Game.RunUntil([this] { return Game.Game.Scenes.Find("Connecting") != nullptr; }) && Game.Tap("Enter");
+    };
+    Game.Start("OlderLogin");
+    Game.Servers.Fail("0/13=Malformed");
+    Game.Tap("Guest");
+    Game.Tap("Agree");
+    Fill("PlayerCreate/Name", "Annika");
+    Game.Tap("Create");
+    for (const char* nextFault : {"0/11=Silent", "0/15=Silent", "0/15=Refuse:9"}) {
+        ASSERT_TRUE(Game.RunUntilText("Error Code: 50000002", 30) && Game.Confirm()) << nextFault;
+        Game.Servers.Fail(nextFault);
+        ASSERT_TRUE(enterAgain());
+    }
+    ASSERT_TRUE(Game.RunUntilText("ErrorCode:9") && Game.TapText("OK") && enterAgain());
+    EXPECT_EQ(Entered(), Game.Servers.IdOf("Annika"));
+    Game.TakeErrors();
+
+    GameModel::LoginSystem::GameServerConnection::Instance()->Relogin();
+    ASSERT_TRUE(enterAgain());
+    EXPECT_EQ(Entered(), Game.Servers.IdOf("Annika"));
+}
+
+TEST_F(OlderLogin, TheSkipSceneSignsInAsAGuestUnasked) {
+    Game.BeforeStart = [this] {
+        std::string flow = Game.Game.Content.ReadJson("Flow/OlderLogin.json")->Dump();
+        const std::string_view screen = R"("Tavro.Gameplay.GameFlows.StateEvent.LoginEvent":{)";
+        flow.replace(flow.find(screen), screen.size(),
+                     R"("Tavro.Core.GameFlows.StateEvent.LoginEvent":{"_skipLogin":true,)");
+        Game.Game.Content.Provide("Flow/OlderLogin.json", flow);
+    };
+    Game.Start("OlderLogin");
+    EXPECT_TRUE(Game.RunUntilShown("PlayerCreate/Name"));
+}
+
+TEST_F(OlderLogin, TheHeadersButtonsGiveButNotInARelease) {
+    for (const bool isRelease : {false, true}) {
+        Game.Servers.Configure("ReleaseVersion", isRelease ? "true" : "false");
+        ASSERT_TRUE(Game.StartAs("Annika") && Game.RunUntilSettled("Lobby"));
+        Game.Game.Scenes.Load("UI_TitleInfo", Engine::LoadMode::Additive);
+        ASSERT_TRUE(Game.RunUntilShown("TitleInfo"));
+        EXPECT_EQ(Game.IsShown("Resources/Money/Add"), !isRelease);
+        if (!isRelease) Game.Tap("Resources/Money/Add");
+        EXPECT_TRUE(Game.RunUntil([&] { return Game.TextOf("Resources/Money/Value") == "110,000"; }));
+        Game.EndClient();
+    }
 }
 
 TEST_F(OlderLogin, TakesATypedAccountAndForgetsASavedOne) {

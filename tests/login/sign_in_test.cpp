@@ -1,58 +1,14 @@
-#include "engine/canvas/input_field.h"
+#include "sign_in.h"
+
 #include "engine/device/device.h"
 #include "foundation/files.h"
-#include "framework/data_keys.h"
 #include "login/game_server_connection.h"
-#include "login/pipeline/player_login.h"
+#include "login/telemetry/install_attribution.h"
+#include "login/telemetry/operation_support.h"
 #include "services/console/command_router.h"
-#include "support/game/whole_game.h"
 
 namespace Tavro::GameModel::LoginSystem {
 namespace {
-
-using Gameplay::Core::DataDepositorySystem::DataDepositoryCenter;
-namespace DataKeys = Gameplay::Core::DataDepositorySystem::DataKeys;
-
-class SignIn : public testing::Test {
-protected:
-    SignIn() { Game.Servers.OnNewPlayer(&DevServer::LocalWorld::MakeRegular); }
-
-    void Fill(std::string_view field, std::string_view text) {
-        Game.Tap(field);
-        Game.Find(field)->Get<Engine::InputField>()->SetContent("");
-        Game.Type(text);
-    }
-    void Create(std::string_view name) {
-        Fill("PlayerCreate/Name", name);
-        Game.Tap("Create");
-    }
-    /// The dialog tells this, and is confirmed.
-    void Confirm(std::string_view text) {
-        ASSERT_TRUE(Game.RunUntilText(text, 40));
-        Game.Confirm();
-    }
-    /// The player's id once the game is entered.
-    int64_t Entered() {
-        EXPECT_TRUE(Game.RunUntilSettled("Lobby"));
-        return DataDepositoryCenter::TryGetData(DataKeys::PlayerPlayerID).value_or(0);
-    }
-    int64_t FirstStart(std::string_view name) {
-        EXPECT_TRUE(Game.StartIn("Login"));
-        Game.Tap("Guest");
-        Create(name);
-        return Entered();
-    }
-    void BackAtTheLogin() {
-        Game.Restart();
-        EXPECT_TRUE(Game.RunUntilSettled("Login"));
-    }
-    void UseMemberPlatform() {
-        Game.Servers.Configure("UseVarsk", "true");
-        ASSERT_TRUE(Game.StartIn("Login"));
-    }
-
-    WholeGame Game;
-};
 
 TEST_F(SignIn, ANewcomerIsNamedAndComesBackAsTheSamePlayer) {
     Game.Servers.AddPlayer("Taken");
@@ -66,7 +22,8 @@ TEST_F(SignIn, ANewcomerIsNamedAndComesBackAsTheSamePlayer) {
     Game.Run(0.5);
     ScreenshotScreen(Game, "player_create");
     for (const auto& [name, complaint] :
-         {std::pair("Taken", "Error/CreatePlayer/NameUsed"), std::pair("", "Error/CreatePlayer/NameInvalidFormat")}) {
+         {std::pair("Taken", "Error/CreatePlayer/NameUsed"), std::pair("", "Error/CreatePlayer/NameInvalidFormat"),
+          std::pair("a<b", "Error/CreatePlayer/NameInvalidSymbol"), std::pair("idiots", "51002004")}) {
         Create(name);
         Confirm(complaint);
         EXPECT_EQ(Game.TakeErrors("OnCreatePlayerResponse"), 1);
@@ -81,53 +38,6 @@ TEST_F(SignIn, ANewcomerIsNamedAndComesBackAsTheSamePlayer) {
     Game.Tap("Enter");
     EXPECT_EQ(Entered(), player);
 }
-
-struct LoginFault {
-    const char* Fault;
-    const char* Message;
-};
-
-class FailingStep : public SignIn, public testing::WithParamInterface<LoginFault> {};
-
-TEST_P(FailingStep, IsToldAndTheNextTrySucceeds) {
-    const int64_t player = FirstStart("Annika");
-    BackAtTheLogin();
-    Game.Servers.Fail(GetParam().Fault);
-    Game.Tap("Enter");
-    Confirm(GetParam().Message);
-    Game.Run(0.5);
-    if (Game.State() == "Login") Game.Tap("Enter");  // the later steps try again by themselves
-    EXPECT_EQ(Entered(), player);
-    Game.TakeErrors();
-}
-
-constexpr char TimedOut[] = "連線伺服器已逾時";
-constexpr LoginFault LoginFaults[] = {
-    {"account=Refuse:21020006", "21020006"},
-    {"account=Refuse:503", "11000001"},
-    {"account=Malformed", "11000001"},
-    {"account=Drop", "11001000"},
-    {"0/0=Refuse:41040001", "41040001"},
-    {"0/0=Silent", TimedOut},
-    {"0/0=Malformed", "50000003"},
-    {"0/9=Refuse:3", "43020001"},
-    {"0/9=Silent", TimedOut},
-    {"0/9=Malformed", "50000004"},
-    {"0/11=Silent", TimedOut},
-    {"0/11=Malformed", TimedOut},
-    {"0/15=Refuse:9", "51003009"},
-    {"0/15=Silent", TimedOut},
-    {"0/15=Malformed", "51003004"},
-    {"0/0=Drop", TimedOut},
-    {"0/9=Drop", TimedOut},
-    {"0/15=Drop", TimedOut},
-};
-INSTANTIATE_TEST_SUITE_P(Of, FailingStep, testing::ValuesIn(LoginFaults), [](const auto& info) {
-    std::string name = info.param.Fault;
-    std::ranges::replace_if(
-        name, [](char c) { return !std::isalnum(c); }, '_');
-    return name;
-});
 
 TEST_F(SignIn, MaintenanceHidesTheErrorAndAnUnfinishedFirstLoginGoesOn) {
     Game.Servers.Configure("MaintainMsg", "Back at noon");
@@ -157,7 +67,6 @@ TEST_F(SignIn, AnAccountThatNobodyKnowsStaysUntilItIsCleared) {
 
     // Nor does a test login that is refused take its place.
     Game.Tap("SwitchAccount");
-    Game.Run(0.4);
     ScreenshotScreen(Game, "login_ways");
     Game.Tap("TestLogin");
     Fill("AccountScreen/Account", "nobody@example.org");
@@ -175,6 +84,63 @@ TEST_F(SignIn, AnAccountThatNobodyKnowsStaysUntilItIsCleared) {
     Create("Annika");
     const int64_t player = Entered();
     EXPECT_EQ(player, Game.Servers.IdOf("Annika"));
+}
+
+TEST_F(SignIn, ARefusedTestLoginLeavesNothingInTheWayOfAGuest) {
+    ASSERT_TRUE(Game.StartIn("Login"));
+    SignInByPassword("TestLogin", "nobody@example.org", "wrong");
+    Confirm("62010002");
+    EXPECT_EQ(Game.TakeErrors("OnFinishedLoginEvent"), 1);
+    Game.Tap("Guest");
+    Create("Annika");
+    EXPECT_NE(Entered(), 0);
+}
+
+TEST_F(SignIn, AMigrationWithAShortKeyIsALostServerAndDuringAReloginNothingIs) {
+    ASSERT_TRUE(Game.StartAs("Annika") && Game.RunUntilSettled("Lobby"));
+    const int64_t player = Entered();
+    const auto endSession = [&] {
+        auto& servers = Game.Servers.Servers();
+        servers.Sessions.Stop(*servers.World.Clients.SessionOf(player));
+    };
+    DataDepositoryCenter::SetData(DataKeys::MigrationData,
+                                  Foundation::Params{{0, "S2"}, {1, "127.0.0.1:1"}, {2, Foundation::Bytes(15)}});
+    endSession();
+    Confirm("Error/Login/GameServerConnectionFailed");
+    EXPECT_FALSE(GameServerConnection::Instance()->IsAlive());
+    Game.Tap("Enter");
+    ASSERT_EQ(Entered(), player);
+
+    GameServerConnection::Instance()->Relogin();
+    endSession();
+    ASSERT_TRUE(Game.RunUntilSettled("Login"));
+    EXPECT_FALSE(Game.ShowsText("Error/Login/GameServerConnectionFailed"));
+    Game.Tap("Enter");
+    EXPECT_EQ(Entered(), player);
+}
+
+TEST_F(SignIn, TheMemberPlatformAsksAgainAfterAFailureAlsoWhereAGuestIsSaved) {
+    ASSERT_TRUE(Game.StartAs("Annika"));
+    Game.Servers.Configure("UseVarsk", "true");
+    Game.Servers.Fail("member=Refuse:500");
+    Game.Restart();
+    Confirm("11040001");
+    EXPECT_EQ(Game.TakeErrors("11040001"), 1);
+    EXPECT_TRUE(Game.RunUntilShown("AsGuest"));
+}
+
+TEST_F(SignIn, TelemetryReachesTheServersWithAHeartbeatAndTheAttribution) {
+    using namespace Brakk::Varsk;
+    ASSERT_TRUE(Game.StartIn("Login"));
+    std::string attributed;
+    AttributionClient::Current().OnEvent.Add([&](const AttributionEvent& event) { attributed += event.Name; });
+    OperationSupportInterface::SendEvent(EventCode::Achievement, {"First"});
+    Game.FrameTime = 1;
+    const auto received = [&] { return Game.Servers.Servers().Web.Reports.Received(DevServer::ReportDesk::Telemetry); };
+    ASSERT_TRUE(Game.RunUntil([&] { return received().size() == 2; }, 130));
+    EXPECT_EQ(received()[0].Dump() + received()[1].Dump(),
+              R"({"EventName":"Achievement","EventExtra":"First"}{"EventName":"Heart","EventExtra":""})");
+    EXPECT_EQ(attributed, "Achievement");
 }
 
 TEST_F(SignIn, MigrationMovesUnnoticedAndALostServerLeadsBackToTheLogin) {
@@ -195,34 +161,53 @@ TEST_F(SignIn, MigrationMovesUnnoticedAndALostServerLeadsBackToTheLogin) {
     Game.TakeErrors();
 }
 
-TEST_F(SignIn, AMembersPasswordAndTokenReachNoLogAndNoPlainFile) {
-    const std::string password = "correct horse";
+TEST_F(SignIn, NoSecretOfAnyWayReachesALogOrAPlainFile) {
+    const std::string mail = "annika@example.org", password = "correct horse";
     Game.Servers.Configure("LogLevel", "Debug");
-    Game.Servers.AddMember("annika@example.org", password);
-    ASSERT_TRUE(Game.StartIn("Login"));
+    Game.Servers.AddMember(mail, password);
+    const auto& access = Game.Servers.Access();
+    std::vector<std::string> secrets{password, access.AccountKey, access.MemberKey, access.MemberLoginKey};
     std::string written;
-    const auto listening = Game.Game.Console.OnEntry.Add([&](const auto& entry) { written += entry.Text; });
-    for (const std::string& typed : {std::string("wrong"), password}) {
-        Game.Tap("SwitchAccount");
-        Game.Tap("AccountLogin");
-        Fill("AccountScreen/Account", "annika@example.org");
-        Fill("AccountScreen/Password", typed);
-        if (typed == password) ScreenshotScreen(Game, "login_account");
-        Game.Tap("SignIn");
-        if (typed != password) Confirm("11010003");
-    }
-    Game.TakeErrors();
+    Game.BeforeStart = [&] { Game.Game.Console.OnEntry.Add([&](const auto& entry) { written += entry.Text; }); };
+    const auto enterAndComeBack = [&] {
+        Entered();
+        const PlayerLoginInfo& info = PlayerLogin::Instance().Info;
+        secrets.insert(secrets.end(),
+                       {info.Account.Account, info.Account.Token, Foundation::TextOf(info.Param()->AuthKey)});
+        BackAtTheLogin();
+    };
+
+    ASSERT_TRUE(Game.StartIn("Login"));
+    SignInByPassword("AccountLogin", mail, password + "?");
+    Confirm("11010003");
+    Game.Servers.Fail("0/0=Refuse:41010001");
+    SignInByPassword("AccountLogin", mail, password);
+    Confirm("41010001");
+    Game.Tap("SwitchAccount");
+    Game.Tap("AccountLogin");
+    ASSERT_TRUE(Game.RunUntilShown("AccountScreen/Password"));
+    ScreenshotScreen(Game, "login_account");
+    Game.Tap("SignIn");  // with what it has remembered
     Create("Annika");
-    Entered();
-    const PlayerLoginInfo info = PlayerLogin::Instance().Info;
-    Game.Game.Console.OnEntry.Remove(listening);
-    BackAtTheLogin();
+    enterAndComeBack();
+
+    SignInByPassword("TestLogin", mail, password);
+    Game.Servers.Configure("UseVarsk", "true");
+    enterAndComeBack();
+
+    Game.Tap("ByMail");
+    Fill("MemberLogin/Mail", mail);
+    Fill("MemberLogin/Password", password);
+    Game.Tap("Remember");
+    Game.Tap("MemberSignIn");
+    enterAndComeBack();
+    Game.EndClient();
+    Game.TakeErrors();
 
     ASSERT_NE(written.find("OnSessionStarted"), std::string::npos) << "everything is logged";
     for (const auto& file : std::filesystem::recursive_directory_iterator(Game.Data.Path()))
         written += file.is_regular_file() ? Foundation::ReadFile(file.path()).value_or("") : "";
-    for (const std::string& secret :
-         {password, info.Account.Token, Foundation::TextOf(info.Param()->AuthKey), Game.Servers.Access().AccountKey})
+    for (const std::string& secret : secrets)
         EXPECT_EQ(written.find(secret), std::string::npos) << secret;
 }
 
@@ -247,6 +232,7 @@ TEST_F(SignIn, AGuestOfTheMemberPlatformIsBoundAndFoundAgainByPassword) {
     Game.Run(0.3);
     Game.Screenshot("screens/member_wait");
     Game.Tap("ToBind");
+    ScreenshotScreen(Game, "member_bind");
     Game.Tap("BindMail");
     Fill("MemberRegister/Mail", "annika@example.org");
     Fill("MemberRegister/Password", "secret one");

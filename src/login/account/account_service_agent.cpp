@@ -97,7 +97,9 @@ void AccountServiceAgent::Send(RequestCode request, const PluginBase& data, Call
             return callback.Notify(AccountStatus::NetworkError, "", "");
         }
         const Json answer = ReadAnswer(text);
-        if (!answer["Status"].IsInteger()) {
+        // A yes without an account would erase the saved one.
+        const bool isEmptyYes = answer["Status"].AsInteger() == 0 && answer["Account"].AsString().empty();
+        if (!answer["Status"].IsInteger() || isEmptyYes) {
             ShareLogger::Instance().Error("AccountServiceAgent.{0} JsonError : {1}, {2} bytes", request, ServiceUrl,
                                           text.size());
             return callback.Notify(AccountStatus::Unreadable, "", "");

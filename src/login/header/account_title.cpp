@@ -39,7 +39,9 @@ void UIAccountTitle::Describe(Engine::Type<UIAccountTitle>& type) {
 }
 
 void UIAccountTitle::SetHeroIcon(int32_t id) {
-    if (id < 0 || !_playerIcon) return;
+    if (id < 0) return;
+    _iconID = id;
+    if (!_playerIcon) return;
     if (const auto sprite = Engine::Game::Current().Assets.Load<Engine::Sprite>("Icon/" + std::to_string(id)))
         _playerIcon->SetSprite(sprite);
 }

@@ -33,6 +33,10 @@ public:
 /// The header's part with hero, name, level and experience.
 class UIAccountTitle : public UI::UIBase, public IUIAccountInfo {
 public:
+    int32_t HeroIcon() const { return _iconID; }
+    int32_t Exp() const { return _exp; }
+    int32_t ExpMax() const { return _maxExp; }
+
     void SetHeroIcon(int32_t id) override;
     void SetPlayerName(const std::string& name) override;
     void SetExp(int32_t exp) override;
@@ -48,7 +52,7 @@ private:
     Engine::Ref<Engine::CanvasImage> _playerIcon;
     Engine::Ref<Engine::Text> _playerNameText, _lvText, _sliderText;
     Engine::Ref<Engine::RangeSlider> _slider;
-    int32_t _playerLv = 0, _exp = 0, _maxExp = 5;
+    int32_t _iconID = 0, _playerLv = 0, _exp = 0, _maxExp = 5;
 };
 
 }  // namespace Tavro::Gameplay::Core::AccountInfo

@@ -1,6 +1,7 @@
 #include "login/header/resource_bars.h"
 
 #include "engine/canvas/button.h"
+#include "engine/canvas/canvas_image.h"
 #include "engine/canvas/text.h"
 #include "engine/input/input.h"
 #include "engine/panels/panels.h"
@@ -99,7 +100,8 @@ std::string ResourceBar::CurrencyText(int64_t value) {
 }
 
 void UIResource::Describe(Engine::Type<UIResource>& type) {
-    type.Field("Type", &UIResource::Type).Field("ValueText", &UIResource::ValueText);
+    type.Field("Type", &UIResource::Type).Field("IconImage", &UIResource::IconImage);
+    type.Field("ValueText", &UIResource::ValueText);
     type.Field("UnitText", &UIResource::UnitText).Field("NumeratorText", &UIResource::NumeratorText);
     type.Field("SlashText", &UIResource::SlashText).Field("DenominatorText", &UIResource::DenominatorText);
     type.Field("TipButton", &UIResource::TipButton).Field("AddButton", &UIResource::AddButton);

@@ -8,6 +8,7 @@
 
 namespace Tavro::Engine {
 class Button;
+class CanvasImage;
 class Text;
 }  // namespace Tavro::Engine
 
@@ -59,6 +60,7 @@ TAVRO_ENUM(ResourceType, int32_t, None = 0, AP = 1, Money = 2, Diamond = 3)
 
 struct UIResource {
     ResourceType Type = ResourceType::None;
+    Engine::Ref<Engine::CanvasImage> IconImage;
     Engine::Ref<Engine::Text> ValueText, UnitText, NumeratorText, SlashText, DenominatorText;
     Engine::Ref<Engine::Button> TipButton, AddButton;
 

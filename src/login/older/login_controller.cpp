@@ -11,6 +11,7 @@
 #include "framework/input_constraint.h"
 #include "framework/load_ui_scene_helper.h"
 #include "framework/script_localization.h"
+#include "login/login_codes.h"
 #include "login/login_records.h"
 #include "login/screens/account_screen.h"
 #include "ui/framework/dialog/ask.h"
@@ -56,7 +57,8 @@ std::string AccountServiceLogin::GetErrorTip(int32_t status) {
 
 std::string LoginController::GetErrorTip(int32_t code) {
     using namespace Terms::Error_Login;
-    constexpr int32_t noAvailableGameServer = 41040001;
+    constexpr auto noAvailableGameServer =
+        static_cast<int32_t>(LoginSystem::AuthCallbackResp::LoginNoAvailableGameServer);
     constexpr Terms::Term ofTheClient[] = {Disconnected, LoginServerTimeout, GameServerTimeout,
                                            LoginServerAuthenticationFailed, GameServerAuthenticationFailed};
     const int32_t source = code / 10000000, within = code % 10000000;

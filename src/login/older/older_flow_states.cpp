@@ -6,14 +6,13 @@
 #include "flow/machine/game_flow.h"
 #include "foundation/log.h"
 #include "framework/data_keys.h"
-#include "framework/delay_do_helper.h"
 #include "framework/input_constraint.h"
 #include "framework/load_ui_scene_helper.h"
 #include "framework/singleton.h"
 #include "login/game_server_connection.h"
 #include "login/login_utility.h"
-#include "login/older/login_controller.h"
-#include "ui/framework/dialog/ask.h"
+#include "login/older/older_connection.h"
+#include "login/older/older_login_screen.h"
 #include "ui/framework/popup/pop_up_manager.h"
 
 namespace Tavro::Gameplay::Core::PlayerInfo {
@@ -28,6 +27,7 @@ PlayerInfoManager::PlayerInfoManager() : _agent(Login::GameServerConnection::Gam
 
 void PlayerInfoManager::EnterGame(Foundation::Handler<void(bool)> callback) {
     _callback = std::move(callback);
+    _deadline.Start();
     if (const auto device = DataDepositoryCenter::TryGetData(DataKeys::ThirdPartyDeviceID))
         return _agent.SendEnterGameRequest(Login::LoginUtility::GetPlatform(), *device);
     ShareLogger::Instance().Error("Device ID is missing.");
@@ -37,6 +37,7 @@ void PlayerInfoManager::EnterGame(Foundation::Handler<void(bool)> callback) {
 void PlayerInfoManager::OnEnterGame(Common::EnterGameRespCmdHelper::EnterGameResult result, int64_t memberId,
                                     int64_t playerId) {
     ShareLogger::Instance().Debug("[CharacterCreateHelper.OnEnterGame] Get:{0}, {1}, {2}", result, memberId, playerId);
+    _deadline.Stop();
     const bool isSuccess = result == decltype(result)::Success;
     if (isSuccess) {
         DataDepositoryCenter::SetData(DataKeys::PlayerMemberID, memberId);
@@ -88,21 +89,12 @@ void LoginEvent::OnFinishLoginHandler(bool connectionSuceeded) {
 
 void PlayerCreateEvent::OnStateEnter(Engine::Animator& machine, const Engine::AnimatorStateInfo& state, int layer) {
     _creator = std::make_shared<Core::PlayerCreate::PlayerCreator>();
-    _isAsking = true;
     _creator->GetHavePlayer(
         {this, [this, flow = Engine::Ref<Engine::Animator>(&machine), state, layer](bool hasPlayer) {
-             _isAsking = false;
              if (hasPlayer) return Finish();
              OnFinish = {this, &PlayerCreateEvent::OnSceneLoaded};
              GameDataLoadEvent::OnStateEnter(*flow, state, layer);
          }});
-    const auto giveUp = [this] {
-        if (!_isAsking) return;
-        Core::UI::ShowError(Core::Login::LoginController::GetErrorTip(
-                                static_cast<int32_t>(Core::Login::GameClientError::GameServerTimeout)),
-                            [] { GameModel::LoginSystem::GameServerConnection::Instance()->Relogin(); });
-    };
-    Framework::DelayDoHelper::DelayDoAction({this, giveUp}, GameModel::LoginSystem::StateBase::TimeoutSeconds);
 }
 
 void PlayerCreateEvent::OnSceneLoaded() {
@@ -123,8 +115,19 @@ void EnterGameEvent::OnStateEnter(Engine::Animator&, const Engine::AnimatorState
     _manager->EnterGame({this, &EnterGameEvent::OnEnterGame});
 }
 
+/// The screen behind the message can't enter the game: another login there would only end this state.
+Engine::Routine EnterGameEvent::ReloginWhenRead() {
+    while (Core::UI::PopUpManager::IsOpening())
+        co_await Engine::NextFrame();
+    GameModel::LoginSystem::GameServerConnection::Instance()->Relogin();
+}
+
 void EnterGameEvent::OnEnterGame(bool isSuccess) {
-    if (!isSuccess) return ShareLogger::Instance().Error("EnterGameEvent.OnEnterGame: EnterGame Fail...");
+    if (!isSuccess) {
+        ShareLogger::Instance().Error("EnterGameEvent.OnEnterGame: EnterGame Fail...");
+        Framework::SingletonHost::StartRoutine(ReloginWhenRead());
+        return;
+    }
     _manager.reset();
     GameFlow::Controller()->SetTrigger(GameFlow::IsFinished);
 }

@@ -9,16 +9,22 @@
 
 namespace Tavro::Gameplay::Core::PlayerInfo {
 
+TAVRO_ENUM(DataStatus, int32_t, Unget = 0, Processing = 1, Ready = 2)
+
 /// Enters the game, and leaves the ids in the data store.
 class PlayerInfoManager : public Foundation::Tracked {
 public:
     PlayerInfoManager();
+
+    DataStatus PlayerDataStatus = DataStatus::Unget;  ///< for its owner to keep
+
     void EnterGame(Foundation::Handler<void(bool isSuccess)> callback);
 
 private:
     void OnEnterGame(Common::EnterGameRespCmdHelper::EnterGameResult result, int64_t memberId, int64_t playerId);
 
     EnterGameAgent _agent;
+    Login::AnswerDeadline _deadline;
     Foundation::Handler<void(bool)> _callback;
 };
 
@@ -42,6 +48,7 @@ private:
 class PlayerCreateEvent : public Core::GameDataLoadEvent {
 public:
     void OnStateEnter(Engine::Animator& machine, const Engine::AnimatorStateInfo& state, int layer) override;
+
     static void Describe(Engine::Type<PlayerCreateEvent>& type) { type.Inherit<GameDataLoadEvent>(); }
 
 private:
@@ -49,7 +56,6 @@ private:
     void Finish();
 
     std::shared_ptr<Core::PlayerCreate::PlayerCreator> _creator;
-    bool _isAsking = false;
 };
 
 class EnterGameEvent : public Engine::StateBehaviour {
@@ -58,6 +64,7 @@ public:
     static void Describe(Engine::Type<EnterGameEvent>&) {}
 
 private:
+    static Engine::Routine ReloginWhenRead();
     void OnEnterGame(bool isSuccess);
 
     std::shared_ptr<Core::PlayerInfo::PlayerInfoManager> _manager;

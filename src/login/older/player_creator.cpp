@@ -62,7 +62,13 @@ PlayerCreator::PlayerCreator() : _agent(Login::GameServerConnection::GameService
 
 void PlayerCreator::GetHavePlayer(Foundation::Handler<void(bool)> callback) {
     _onHavePlayer.Add(std::move(callback));
-    _agent.SendGetHavePlayerInfoRequest({this, [this](bool hasPlayer) { _onHavePlayer(hasPlayer); }});
+    _deadline.Start();
+    _agent.SendGetHavePlayerInfoRequest({this, &PlayerCreator::OnGetHavePlayerInfo});
+}
+
+void PlayerCreator::OnGetHavePlayerInfo(bool hasPlayer) {
+    _deadline.Stop();
+    _onHavePlayer(hasPlayer);
 }
 
 void PlayerCreator::StartPlayerCreate(Engine::Ref<IUIPlayerCreate> screen, Foundation::Handler<void()> onFinish) {
@@ -70,7 +76,7 @@ void PlayerCreator::StartPlayerCreate(Engine::Ref<IUIPlayerCreate> screen, Found
     _onFinish = std::move(onFinish);
     screen->OnClickCreateBtn.Add(this, &PlayerCreator::OnCreatePlayerClickHandler);
     screen->OnClickRandomBtn.Add(this, &PlayerCreator::OnRandomNameRequest);
-    screen->OnClickGenderBtn.Add(this, [this](Gender gender) { _gender = gender; });
+    screen->OnClickGenderBtn.Add(this, &PlayerCreator::OnChangeGender);
     if (auto* scene = dynamic_cast<LoadUISceneSystem::IUIScene*>(screen.Get())) scene->SetSceneActive(true);
 }
 
@@ -84,11 +90,13 @@ void PlayerCreator::OnRandomNameRequest() {
 }
 
 void PlayerCreator::OnCreatePlayerClickHandler() {
+    _deadline.Start();
     _agent.SendCreatePlayerRequest(_screen->InputName(), _gender, {this, &PlayerCreator::OnCreatePlayerResponse});
 }
 
 void PlayerCreator::OnCreatePlayerResponse(Created::Result result, int64_t playerId, const std::string& name) {
     using enum Created::Result;
+    _deadline.Stop();
     auto& log = ShareLogger::Instance();
     log.Debug("[CharacterCreateHelper.OnCreatePlayerResponse] Get:{0}, {1}, {2}", result, playerId, name);
     const auto tell = [](Terms::Term text) { UI::ShowNotice(Terms::UI_Popup::Prompt, text); };

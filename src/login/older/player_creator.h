@@ -3,6 +3,7 @@
 #include <memory>
 
 #include "framework/ui_scene.h"
+#include "login/older/answer_deadline.h"
 #include "login/screens/player_create_screen.h"
 #include "services/agents/send_command_agent.h"
 
@@ -59,12 +60,15 @@ public:
     static void RandomNameUnitTest();
 
 private:
+    void OnGetHavePlayerInfo(bool hasPlayer);
+    void OnChangeGender(Common::Gender gender) { _gender = gender; }
     void OnRandomNameRequest();
     void OnCreatePlayerClickHandler();
     void OnCreatePlayerResponse(Common::CreatePlayerRespCmdHelper::Result result, int64_t playerId,
                                 const std::string& name);
 
     PlayerAccount::PlayerCreateAgent _agent;
+    Login::AnswerDeadline _deadline;
     Common::Gender _gender = Common::Gender::Male;
     Engine::Ref<IUIPlayerCreate> _screen;
     Foundation::Event<bool> _onHavePlayer;

@@ -33,10 +33,17 @@ private:
 
 TAVRO_ENUM(RandomNameType, int32_t, General = 0, Male = 1, Female = 2)
 
+class INamingHelper {
+public:
+    virtual ~INamingHelper() = default;
+    virtual std::string GetRNGName(RandomNameType type) = 0;
+};
+
 /// Names in Traditional Chinese.
-struct RandomNamingHelper {
+class RandomNamingHelper final : public INamingHelper {
+public:
     /// Of any type, whichever is asked for.
-    static std::string GetRNGName(RandomNameType);
+    std::string GetRNGName(RandomNameType) override;
     /// The text of the row that the list names there; empty when there is none.
     static std::string GetRandomNamingData(const std::vector<int32_t>& ids, int32_t index);
 };

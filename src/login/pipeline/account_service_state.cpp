@@ -63,10 +63,9 @@ AccountServiceAgent::Callback AccountServiceState::Answer() {
 
 void AccountServiceState::OnFinishLogin(int32_t status, const std::string& account, const std::string& token) {
     if (status == AccountStatus::MemberCancelled || status == AccountStatus::PluginCancelled) return Finish(false);
-    // A yes without an account would erase the saved one.
-    if (status == 0 && account.empty()) status = AccountStatus::Unreadable;
     if (status == 0) return OnSkipLogin(true, account, token);
-    DebugLogger::LogError("[AccountServiceState.OnFinishLogin] Failure. status: {0}, account: {1}", status, account);
+    DebugLogger::LogError("[AccountServiceState.OnFinishLogin] Failure. status: {0}, account: {1}", status,
+                          MaskedAccount(account));
     Fail(MessageTitle::Login, LoginMessages::Instance().GetMessageContent(status));
 }
 

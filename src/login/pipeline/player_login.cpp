@@ -75,6 +75,10 @@ Routine PlayerLoginBase::StartStatesProcess(Finished onFinish, const std::vector
 
 PlayerLogin::PlayerLogin() {
     LoadRecord();
+    InitializeStates();
+}
+
+void PlayerLogin::InitializeStates() {
     const auto webConfig = std::make_shared<LoadWebConfigState>();
     webConfig->OnUpdateConfig.Add(&OnUpdateConfig);
     webConfig->OnPleaseUpdate.Add(&OnPleaseUpdate);
@@ -129,7 +133,7 @@ Routine PlayerLogin::SignIn(AccountServiceLoginWay loginWay, Options options, Fi
         // An attempt that brought no account, or a typed one that is refused, leaves the saved one and its way alone.
         const bool broughtNone = dynamic_cast<AccountServiceState*>(state) ||
                                  (Info.Login.IsTestLogin && dynamic_cast<LoginServiceState*>(state));
-        if (!isSuccess && broughtNone && !accountBefore.Account.empty()) {
+        if (!isSuccess && broughtNone) {
             Info.Login.SaveRecord(wayBefore.LoginWay, wayBefore.IsTestLogin);
             Info.Account.SaveRecord(accountBefore.Account, accountBefore.Token);
         }

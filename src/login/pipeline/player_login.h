@@ -79,6 +79,7 @@ public:
     LoginMessagesHelper Messages;
 
 private:
+    void InitializeStates();
     Engine::Routine SignIn(AccountServiceLoginWay loginWay, Options options, Finished onFinish);
 
     SettingsStoreHelper _store;

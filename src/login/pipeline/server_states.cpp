@@ -4,12 +4,14 @@
 #include "flow/config/service_configs.h"
 #include "framework/debug_logger.h"
 #include "login/game_server_connection.h"
+#include "login/login_codes.h"
 #include "login/login_utility.h"
 
 namespace Tavro::GameModel::LoginSystem {
 
 using Framework::DebugLogger;
 using Gameplay::Common::Gender;
+using Gameplay::Core::LoginSystem::AuthCallbackResp;
 using CreateResult = Gameplay::Common::CreatePlayerRespCmdHelper::Result;
 using Gameplay::Common::EnterGameRespCmdHelper::EnterGameResult;
 
@@ -42,15 +44,14 @@ void LoginServiceState::OnStopSession(Framework::StatusCode status) {
 }
 
 void LoginServiceState::OnFinishedLoginEvent(int32_t status, const std::optional<LoginFinishedParam>& param) {
-    constexpr int32_t noReadableRecord = 50000003;
     _isStopUpdate = true;
-    if (status == 0 && !param) status = noReadableRecord;
+    if (status == 0 && !param) status = static_cast<int32_t>(AuthCallbackResp::LoginServerParseFailed);
     if (status == 0) {
         _info.SetParam(param);
         return Finish(true);
     }
-    DebugLogger::LogError("[LoginServiceState.OnFinishedLoginEvent] status: {0}, account: {1}", status,
-                          _info.Account.Account);
+    DebugLogger::LogError("[LoginServiceState.OnFinishedLoginEvent] status: {0}({1}), account: {2}",
+                          AuthCallbackResp{status}, status, MaskedAccount(_info.Account.Account));
     Fail(MessageTitle::Login, LoginMessages::Instance().GetMessageContent(status));
 }
 
@@ -71,7 +72,7 @@ void GameServiceState::OnStart(const std::shared_ptr<Framework::IServerPeer>&) {
 
 void GameServiceState::OnFinished(int32_t status) {
     if (status == 0) return Finish(true);
-    DebugLogger::LogError("[GameServiceState.OnFinished] AuthResult: {0}({1})", status, status);
+    DebugLogger::LogError("[GameServiceState.OnFinished] AuthResult: {0}({1})", AuthCallbackResp{status}, status);
     Fail(MessageTitle::Login, LoginMessages::Instance().GetMessageContent(status));
 }
 

@@ -20,6 +20,20 @@ std::optional<WebConfig> ReadWebConfig(const std::string& text) {
 
 }  // namespace
 
+std::string Summary(const WebConfig& config) {
+    std::string text =
+        Foundation::Format("[WebConfig] Status: {0}({1})", config.Status, static_cast<int32_t>(config.Status));
+    for (const auto& [name, value] : {std::pair("\nSkipAccountService: ", config.SkipAccountService),
+                                      std::pair("\nAccountServiceUrl: ", config.AccountServiceUrl),
+                                      std::pair("\nLoginServiceIp: ", config.LoginServiceIp),
+                                      std::pair("\nLoginServiceUDPPort: ", config.LoginServiceUDPPort),
+                                      std::pair("\nLoginServiceWSPort: ", config.LoginServiceWSPort),
+                                      std::pair("\nLoginServiceWSSPort: ", config.LoginServiceWSSPort),
+                                      std::pair("\nBundleUrl: ", config.BundleUrl)})
+        text += name + value.value_or("");
+    return text;
+}
+
 void LoadWebConfigState::Begin() {
     const auto& setting = Gameplay::Core::WebConfigSetting::Instance();
     if (setting.Version.empty() || setting.GroupTag.empty()) {
@@ -43,6 +57,7 @@ void LoadWebConfigState::OnWebResponse(int statusCode, const std::string& data) 
                               LoaderStatus::WebOpenError, statusCode, statusCode, data);
         return Fail(LoaderStatus::WebOpenError);
     }
+    DebugLogger::Log(Summary(*config));
     auto& messages = LoginMessages::Instance();
     switch (config->Status) {
         case LoadStatus::Success: OnUpdateConfig(*config); return Finish(true);

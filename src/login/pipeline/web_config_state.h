@@ -8,6 +8,9 @@ namespace Tavro::GameModel::LoginSystem {
 
 using Gameplay::Core::WebConfig;
 
+/// The members that this state hands on, for a log.
+std::string Summary(const WebConfig& config);
+
 /// Fetches the remote configuration for a program whose flow has no start-up step for it.
 class LoadWebConfigState final : public StateBase {
 public:

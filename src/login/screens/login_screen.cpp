@@ -86,7 +86,8 @@ void UILogin::SetUI() {
 
 void UILogin::SignIn(Entry entry) {
     if (std::exchange(_isSigningIn, true)) return;
-    const bool isCanShowUI = _isCanShowUI || entry == &PlayerLogin::VarskLogin;
+    _isMemberLogin = entry == &PlayerLogin::VarskLogin;
+    const bool isCanShowUI = _isCanShowUI || _isMemberLogin;
     StartRoutine((PlayerLogin::Instance().*entry)({_isSkipCreatePlayer, _isStopBeforeCreatePlayer, isCanShowUI},
                                                   {this, &UILogin::OnLoginFinish}));
 }
@@ -111,14 +112,12 @@ void UILogin::Clear() {
 
 void UILogin::OnLoginFinish(bool isSuccess, IState*) {
     _isLoginSuccess = isSuccess;
-    const PlayerLoginInfo& info = PlayerLogin::Instance().Info;
     if (isSuccess) {
-        info.Publish();
+        PlayerLogin::Instance().Info.Publish();
         return GameFlow::Controller()->SetTrigger(GameFlow::IsFinished);
     }
     _isSigningIn = false;
-    if (info.Login.LoginWay == AccountServiceLoginWay::Varsk)
-        Framework::DelayDoHelper::DelayDoAction({this, &UILogin::SignInAsMember});
+    if (_isMemberLogin) Framework::DelayDoHelper::DelayDoAction({this, &UILogin::SignInAsMember});
 }
 
 }  // namespace Tavro::GameModel::LoginSystem

@@ -40,6 +40,7 @@ private:
     Engine::Ref<Engine::Text> _memberIdText;
     Engine::Ref<Brakk::UI::MelkoLoginUIManager> _manager;
     bool _isSigningIn = false, _isLoginSuccess = false;
+    bool _isMemberLogin = false;  // the latest attempt is the member platform's, which is repeated until it succeeds
 };
 
 }  // namespace Tavro::GameModel::LoginSystem

@@ -4,6 +4,7 @@
 #include <random>
 
 #include "engine/device/device.h"
+#include "engine/device/permissions.h"
 #include "engine/store/settings_store.h"
 #include "foundation/digest.h"
 #include "foundation/format.h"
@@ -18,11 +19,7 @@ using Gameplay::Core::Login::LoginUtility::GetMD5;
 
 namespace {
 
-std::string Fact(std::string_view name) { return Device::Current().Fact(name); }
-
-std::string PhoneFact(std::string_view name) {
-    return Fact("android.permission.READ_PHONE_STATE") == "granted" ? Fact(name) : "";
-}
+bool MayReadPhoneState() { return Engine::Permissions::Current().IsGranted("android.permission.READ_PHONE_STATE"); }
 
 std::string ScreenSize() {
     const auto& profile = Device::Current().Profile();
@@ -39,6 +36,14 @@ const char* NetworkType() {
 
 }  // namespace
 
+std::string Utility::DeviceInfoHandler::Fact(std::string_view name) { return Device::Current().Fact(name); }
+
+std::string Utility::DeviceInfoHandler::BundleIdentifier() { return Device::Current().Profile().ApplicationId; }
+
+std::string Utility::AndroidDeviceInfoHandler::Imei() { return MayReadPhoneState() ? Fact("imei") : ""; }
+
+std::string Utility::AndroidDeviceInfoHandler::Imsi() { return MayReadPhoneState() ? Fact("imsi") : ""; }
+
 std::string Utility::AndroidDeviceInfoHandler::AndroidId() {
     if (std::string own = Fact("android_id"); !own.empty()) return own;
     constexpr char key[] = "Tavro.Brakk.InstallationId";
@@ -53,51 +58,52 @@ std::string Utility::AndroidDeviceInfoHandler::AndroidId() {
     return store.GetText(key);
 }
 
-std::string Utility::AndroidDeviceInfoHandler::DeviceId() { return GetMD5(Fact("SERIAL") + AndroidId()); }
+std::string Utility::AndroidDeviceInfoHandler::DeviceId() { return GetMD5(BuildSerial() + AndroidId()); }
 
-std::string Utility::IOSDeviceInfoHandler::DeviceId() { return GetMD5(Fact("idfv")); }
+std::string Utility::IOSDeviceInfoHandler::DeviceId() { return GetMD5(Idfv()); }
 
 std::string Varsk::AndroidDeviceInfo::GetAppId() const {
-    const std::string& identifier = Device::Current().Profile().ApplicationId;
+    const std::string identifier = Utility::DeviceInfoHandler::BundleIdentifier();
     return _suffix.empty() ? identifier : Foundation::Format("{0}.{1}", identifier, _suffix);
 }
 
 std::string Varsk::AndroidDeviceInfo::ToJson() const {
+    using Phone = Utility::AndroidDeviceInfoHandler;
     return Json(Json::Object{{"device_type", "Android"},
                              {"app_id", GetAppId()},
                              {"app_version_name", Device::Current().Profile().Version},
-                             {"app_version_code", Fact("versionCode")},
-                             {"google_advertising_id", Fact("advertisingId")},
-                             {"google_account", Fact("account")},
-                             {"device_model", Fact("MODEL")},
-                             {"device_version", Fact("RELEASE")},
-                             {"build_id", Fact("ID")},
-                             {"build_serial", Fact("SERIAL")},
-                             {"board", Fact("BOARD")},
+                             {"app_version_code", Phone::AppVersionCode()},
+                             {"google_advertising_id", Phone::GoogleAdvertisingId()},
+                             {"google_account", Phone::GoogleAccount()},
+                             {"device_model", Phone::DeviceModel()},
+                             {"device_version", Phone::DeviceVersion()},
+                             {"build_id", Phone::BuildId()},
+                             {"build_serial", Phone::BuildSerial()},
+                             {"board", Phone::Board()},
                              {"screensize", ScreenSize()},
-                             {"device", Fact("DEVICE")},
-                             {"sdk_version", Fact("SDK")},
-                             {"incremental", Fact("INCREMENTAL")},
+                             {"device", Phone::Device()},
+                             {"sdk_version", Phone::SdkVersion()},
+                             {"incremental", Phone::Incremental()},
                              {"network_type", NetworkType()},
-                             {"imei", PhoneFact("imei")},
-                             {"imsi", PhoneFact("imsi")},
-                             {"android_id", Utility::AndroidDeviceInfoHandler::AndroidId()},
-                             {"mac_addr", Fact("macAddress")}})
+                             {"imei", Phone::Imei()},
+                             {"imsi", Phone::Imsi()},
+                             {"android_id", Phone::AndroidId()},
+                             {"mac_addr", Phone::MacAddress()}})
         .Dump();
 }
 
 std::string Varsk::IOSDeviceInfo::ToJson() {
-    const auto& profile = Device::Current().Profile();
+    using Phone = Utility::IOSDeviceInfoHandler;
     return Json(Json::Object{{"device_type", "iOS"},
-                             {"app_id", profile.ApplicationId},
-                             {"app_version_name", profile.Version},
-                             {"app_version_code", Fact("versionCode")},
-                             {"device_model", Fact("MODEL")},
-                             {"device_version", Fact("RELEASE")},
+                             {"app_id", Phone::BundleIdentifier()},
+                             {"app_version_name", Device::Current().Profile().Version},
+                             {"app_version_code", Phone::AppVersionCode()},
+                             {"device_model", Phone::DeviceModel()},
+                             {"device_version", Phone::DeviceVersion()},
                              {"screensize", ScreenSize()},
-                             {"idfv", Fact("idfv")},
-                             {"idfa", Fact("idfa")},
-                             {"game_center_id", Fact("gameCenterId")},
+                             {"idfv", Phone::Idfv()},
+                             {"idfa", Phone::Idfa()},
+                             {"game_center_id", Phone::GameCenterId()},
                              {"network_type", NetworkType()}})
         .Dump();
 }

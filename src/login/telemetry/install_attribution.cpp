@@ -21,20 +21,21 @@ void TallyoInterface::Initialize() {
 }
 
 std::optional<AttributionEvent> TallyoInterface::PackEvent(EventCode code, const EventValues& values) {
-    const UserInfo& user = OperationSupportInfo::Current().User;
+    const auto& user = OperationSupportInfo::Current();
     if (code == EventCode::Reg) {
-        return AttributionEvent{"RegistrationComplete",
-                                Json::Object{{"user_id", user.game_account}, {"user_name", ""}, {"referral_from", ""}}};
+        return AttributionEvent{
+            "RegistrationComplete",
+            Json::Object{{"user_id", user.GetGameAccount()}, {"user_name", ""}, {"referral_from", ""}}};
     }
     if (code == EventCode::GameCreateChar) {
-        return AttributionEvent{
-            "LevelComplete", Json::Object{{"user_id", user.game_account}, {"level", std::to_string(user.char_level)}}};
+        return AttributionEvent{"LevelComplete", Json::Object{{"user_id", user.GetGameAccount()},
+                                                              {"level", std::to_string(user.GetCharLevel())}}};
     }
     if (code == EventCode::TutorialEnd && !values.empty()) {
         float duration = 0;
         if (!Foundation::ParseNumber(values[0], duration)) duration = 0;
         return AttributionEvent{"TutorialComplete",
-                                Json::Object{{"user_id", user.game_account}, {"duration", double{duration}}}};
+                                Json::Object{{"user_id", user.GetGameAccount()}, {"duration", double{duration}}}};
     }
     if (code != EventCode::Achievement || values.empty()) return std::nullopt;
     Json package;

@@ -63,15 +63,18 @@ std::optional<VarskEventPackage> OperationSupportSender::PackEvent(EventCode cod
 }
 
 void OperationSupportSender::PackAndSendEvent(EventCode code, const EventValues& values) {
-    const auto package = PackEvent(code, values);
+    if (const auto package = PackEvent(code, values)) VarskSendEvent(*package);
+}
+
+void OperationSupportSender::VarskSendEvent(const VarskEventPackage& package) {
     const std::string& address = Member::TavroMember::Current().MemberUrl;
-    if (!package || address.empty()) return;
+    if (address.empty()) return;
     const auto& info = OperationSupportInfo::Current();
-    const Json body(Json::Object{{"EventName", package->EventName},
-                                 {"EventExtra", package->EventExtra},
+    const Json body(Json::Object{{"EventName", package.EventName},
+                                 {"EventExtra", package.EventExtra},
                                  {"UserInfo", info.GetUserInfo()},
-                                 {"DeviceInfo", info.DeviceJson}});
-    Utility::Transceiver::ConnectAsync(address + "log/" + info.User.api_version + "/log.php", body.Dump(), nullptr);
+                                 {"DeviceInfo", info.GetDeviceInfo()}});
+    Utility::Transceiver::ConnectAsync(address + "log/" + info.GetApiVersion() + "/log.php", body.Dump(), nullptr);
 }
 
 void OperationSupportInterface::Initialize() {

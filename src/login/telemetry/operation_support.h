@@ -38,7 +38,14 @@ struct OperationSupportInfo {
     std::string DeviceJson;
     Foundation::Handler<void(const std::string&)> ErrorHandler;
 
+    /// Both as JSON texts.
     std::string GetUserInfo() const;
+    const std::string& GetDeviceInfo() const { return DeviceJson; }
+    const std::string& GetApiVersion() const { return User.api_version; }
+    const std::string& GetGameServer() const { return User.game_server; }
+    const std::string& GetGameAccount() const { return User.game_account; }
+    const std::string& GetCharId() const { return User.char_id; }
+    int32_t GetCharLevel() const { return User.char_level; }
 };
 
 struct VarskEventPackage {
@@ -49,6 +56,8 @@ struct OperationSupportSender {
     /// None for an event with too few values, or of a kind that the log service doesn't take.
     static std::optional<VarskEventPackage> PackEvent(EventCode code, const EventValues& values);
     static void PackAndSendEvent(EventCode code, const EventValues& values);
+    /// Posts it with the user and the device as they are now.
+    static void VarskSendEvent(const VarskEventPackage& package);
     static std::string StringArrayToJson(const EventValues& values);
 };
 

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "foundation/tracked.h"
+
+namespace Tavro::Gameplay::Core::Login {
+
+/// Gives up on a game server that sends no readable answer: the player is told, and led back to the login.
+class AnswerDeadline : public Foundation::Tracked {
+public:
+    /// A request has left. An earlier wait ends.
+    void Start();
+    /// Its answer has come.
+    void Stop() { ++_wait; }
+
+private:
+    int _wait = 0;
+};
+
+}  // namespace Tavro::Gameplay::Core::Login

@@ -1,0 +1,123 @@
+#include "sign_in.h"
+
+// Each step of the login refused, silent, malformed and cut.
+namespace Tavro::GameModel::LoginSystem::LoginFaultsTests {
+
+struct LoginFault {
+    const char* Fault;
+    const char* Message;
+};
+
+constexpr char TimedOut[] = "連線伺服器已逾時";
+
+std::string NameOf(const testing::TestParamInfo<LoginFault>& info) {
+    std::string name = info.param.Fault;
+    std::ranges::replace_if(
+        name, [](char c) { return !std::isalnum(c); }, '_');
+    return name;
+}
+
+class Failing : public SignIn, public testing::WithParamInterface<LoginFault> {
+protected:
+    Failing() { Game.FrameTime = 0.05; }
+    ~Failing() override { Game.TakeErrors(); }
+};
+
+using FailingReturn = Failing;
+
+TEST_P(FailingReturn, IsToldKeepsTheAccountAndTheNextTrySucceeds) {
+    const DevServer::SignIn saved = Game.Servers.AddPlayer("Annika");
+    ASSERT_TRUE(Game.StartIn("Login"));
+    PlayerLogin::Instance().Info.Account.SaveRecord(saved.Account, saved.Token);
+    PlayerLogin::Instance().Info.Player.SaveMemberId(saved.MemberId);
+    BackAtTheLogin();
+    Game.Servers.Fail(GetParam().Fault);
+    Game.Tap("Enter");
+    Confirm(GetParam().Message);
+    Game.Run(0.5);
+    EXPECT_EQ(AccountInfo::LoadAccount(), saved.Account);
+    if (Game.State() == "Login") Game.Tap("Enter");  // the later steps try again by themselves
+    EXPECT_EQ(Entered(), Game.Servers.IdOf("Annika"));
+}
+
+constexpr LoginFault ReturnFaults[] = {
+    {"account=Refuse:21020006", "21020006"},
+    {"account=Refuse:503", "11000001"},
+    {"account=Refuse:0", "11000001"},
+    {"account=Silent", "11001000"},
+    {"account=Malformed", "11000001"},
+    {"account=Drop", "11001000"},
+    {"0/0=Refuse:41040001", "41040001"},
+    {"0/0=Silent", TimedOut},
+    {"0/0=Malformed", "50000003"},
+    {"0/0=Drop", TimedOut},
+    {"0/9=Refuse:3", "43020001"},
+    {"0/9=Silent", TimedOut},
+    {"0/9=Malformed", "50000004"},
+    {"0/9=Drop", TimedOut},
+    {"0/11=Silent", TimedOut},
+    {"0/11=Malformed", TimedOut},
+    {"0/11=Drop", TimedOut},
+    {"0/15=Refuse:9", "51003009"},
+    {"0/15=Silent", TimedOut},
+    {"0/15=Malformed", "51003004"},
+    {"0/15=Drop", TimedOut},
+};
+INSTANTIATE_TEST_SUITE_P(Of, FailingReturn, testing::ValuesIn(ReturnFaults), NameOf);
+
+using FailingCreation = Failing;
+
+TEST_P(FailingCreation, IsToldAndTheNextTrySucceeds) {
+    ASSERT_TRUE(Game.StartIn("Login"));
+    Game.Servers.Fail(GetParam().Fault);
+    Game.Tap("Guest");
+    Create("Annika");
+    Confirm(GetParam().Message);
+    Game.Tap("Create");
+    const int64_t player = Entered();
+    EXPECT_EQ(player, Game.Servers.IdOf("Annika"));
+}
+
+constexpr LoginFault CreationFaults[] = {
+    {"0/13=Refuse:8", "51002008"}, {"0/13=Silent", TimedOut}, {"0/13=Malformed", TimedOut}, {"0/13=Drop", TimedOut}};
+INSTANTIATE_TEST_SUITE_P(Of, FailingCreation, testing::ValuesIn(CreationFaults), NameOf);
+
+using FailingPassword = Failing;
+
+TEST_P(FailingPassword, IsToldAndTheNextTrySucceeds) {
+    Game.Servers.AddMember("annika@example.org", "secret");
+    ASSERT_TRUE(Game.StartIn("Login"));
+    Game.Servers.Fail(GetParam().Fault);
+    SignInByPassword("AccountLogin", "annika@example.org", "secret");
+    Confirm(GetParam().Message);
+    SignInByPassword("AccountLogin", "annika@example.org", "secret");
+    EXPECT_TRUE(Game.RunUntilShown("PlayerCreate/Name"));
+}
+
+constexpr LoginFault PasswordFaults[] = {{"member-login=Refuse:4", "11010003"},
+                                         {"member-login=Silent", "11011408"},
+                                         {"member-login=Malformed", "11010002"},
+                                         {"member-login=Drop", "11011200"}};
+INSTANTIATE_TEST_SUITE_P(Of, FailingPassword, testing::ValuesIn(PasswordFaults), NameOf);
+
+using FailingMemberPlatform = Failing;
+
+TEST_P(FailingMemberPlatform, IsToldAndTheNextTrySucceeds) {
+    UseMemberPlatform();
+    ASSERT_TRUE(Game.RunUntilShown("AsGuest"));
+    Game.Servers.Fail(GetParam().Fault);
+    Game.Tap("AsGuest");
+    ASSERT_TRUE(Game.RunUntilText(GetParam().Message, 40));
+    Game.Tap("Understood");
+    Game.Tap("AsGuest");
+    EXPECT_TRUE(Game.RunUntilShown("PlayerCreate/Name"));
+}
+
+constexpr char GuestFailed[] = "訪客登入失敗";
+constexpr LoginFault MemberFaults[] = {{"member=Refuse:-1", GuestFailed},
+                                       {"member=Silent", GuestFailed},
+                                       {"member=Malformed", GuestFailed},
+                                       {"member=Drop", GuestFailed}};
+INSTANTIATE_TEST_SUITE_P(Of, FailingMemberPlatform, testing::ValuesIn(MemberFaults), NameOf);
+
+}  // namespace Tavro::GameModel::LoginSystem::LoginFaultsTests
