@@ -10,6 +10,7 @@
 #include "devserver/services/entry/entry_service.h"
 #include "devserver/services/entry/header_service.h"
 #include "devserver/services/entry/login_service.h"
+#include "devserver/services/entry/name_service.h"
 #include "devserver/services/lobby/announcement_service.h"
 #include "devserver/services/lobby/card_service.h"
 #include "devserver/services/lobby/head_icon_service.h"
@@ -76,6 +77,7 @@ Server::Server(ServerSettings settings, Database& store)
     auto& observers = Add<ObserverService>(*_arena);
     Add<ProgressService>(Add<ConsoleService>(*_arena, *_entry, observers, *_replays));
     Add<HeaderService>();
+    Add<NameService>();
     Add<CardService>();
     Add<HeadIconService>();
     Add<PurchaseLimitService>();

@@ -17,8 +17,8 @@ Tables::Tables(const std::filesystem::path& content) {
         table.FileParser(ReadContent(content / "tables/AttributeData" / (std::string(Row::XmlFileName) + ".xml")));
     };
     std::apply([&load](auto&... tables) { (load(tables), ...); },
-               std::tie(AccountLevels, Packs, Pools, Offers, HeadIcons, StarterDecks, Computers, Products, Quests,
-                        QuestFeed, Stages, Routines, Story, Vouchers));
+               std::tie(AccountLevels, Packs, Pools, Offers, HeadIcons, StarterDecks, Computers, NameParts, Products,
+                        Quests, QuestFeed, Stages, Routines, Story, Vouchers));
     if (Stages.Data().empty() || StarterDecks.Data().empty() || AccountLevels.Data().empty())
         throw std::runtime_error("Without rank stages, starter decks and account levels nobody can play.");
 }

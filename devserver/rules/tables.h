@@ -26,6 +26,7 @@ struct Tables {
     Table<Rows::IconAvatarAttrData> HeadIcons;
     Table<Rows::InitCardsAttrData> StarterDecks;
     Table<Rows::LadderFakerAttrData> Computers;
+    Table<Rows::RandomNameAttrData> NameParts;
     Table<Rows::ProductAttrData> Products;
     Table<Rows::QuestAttrData> Quests;
     Table<Rows::QuestFeedAttrData> QuestFeed;

@@ -25,6 +25,7 @@ protected:
 
 TEST_F(Meetings, ANewcomerBeatsTheFirstOpponentsAndClimbs) {
     _world.SetRank("Ann", 150);
+    _ann.Ask(PlayerManager, Gameplay::Common::CheckServerTimeRespCmdHelper::RequestCode);
     for (int battle = 0; battle < 3; ++battle) {
         _ann.Ask(HVMatchSystem, MatchCode::ReqMatchRank);
         EXPECT_EQ(Finish(_ann).Winner, HVCamp::Player1) << "Even by playing cards blindly.";
@@ -32,6 +33,8 @@ TEST_F(Meetings, ANewcomerBeatsTheFirstOpponentsAndClimbs) {
     }
     EXPECT_EQ(Progress().RankStage, 2);
     EXPECT_GT(Progress().Dust, 10'000);
+    EXPECT_FALSE(_ann.Last(PlayerManager, Gameplay::Common::PlayerInfoDataPropLongCmdHelper::Code))
+        << "No header is open in a battle.";
     _world.With([](World& world) {
         EXPECT_GT(world.Store.Number("SELECT count(*) FROM mails WHERE instr(record, 'RankUp')"), 1);
     });

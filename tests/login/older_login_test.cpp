@@ -7,6 +7,7 @@
 #include "login/header/resource_bars.h"
 #include "login/older/account_login_controller.h"
 #include "login/older/login_controller.h"
+#include "login/older/random_naming.h"
 #include "support/game/whole_game.h"
 
 namespace Tavro::Gameplay::Core::OlderLoginTests {
@@ -110,6 +111,19 @@ TEST_F(OlderLogin, TheHeadersButtonsGiveButNotInARelease) {
         EXPECT_TRUE(Game.RunUntil([&] { return Game.TextOf("Resources/Money/Value") == "110,000"; }));
         Game.EndClient();
     }
+}
+
+TEST_F(OlderLogin, TheServerSuggestsPartsOfNamesThatTheTableHas) {
+    using PlayerCreate::RandomNamingHelper;
+    ASSERT_TRUE(Game.StartAs("Annika"));
+    PlayerCreate::RandomNamingProtocolAgent agent(SubsystemCategory::RandomNameSystem);
+    agent.SetPeer(IGameServerConnection::GameServicePeer());
+    std::string initial, suffix;
+    agent.RandomNamesRequest([&](const std::vector<int32_t>& initialIds, const std::vector<int32_t>& suffixIds) {
+        initial = RandomNamingHelper::GetRandomNamingData(initialIds, 0);
+        suffix = RandomNamingHelper::GetRandomNamingData(suffixIds, 0);
+    });
+    EXPECT_TRUE(Game.RunUntil([&] { return !initial.empty() && !suffix.empty(); }));
 }
 
 TEST_F(OlderLogin, TakesATypedAccountAndForgetsASavedOne) {

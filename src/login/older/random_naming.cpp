@@ -1,6 +1,7 @@
 #include "login/older/random_naming.h"
 
 #include "foundation/log.h"
+#include "records/random_name_payloads.h"
 #include "tables/account_rows.h"
 #include "ui/framework/random_name_system.h"
 
@@ -10,9 +11,8 @@ using Foundation::ShareLogger;
 
 bool RandomNameResponsePayload::Parse(const Foundation::Params& payload, std::vector<int32_t>& initialIds,
                                       std::vector<int32_t>& suffixIds) {
-    if (TryGetAndCastValue(payload, 0, initialIds) && TryGetAndCastValue(payload, 1, suffixIds)) return true;
+    if (RandomNameIds::Parse(payload, initialIds, suffixIds)) return true;
     initialIds.clear();
-    suffixIds.clear();
     ShareLogger::Instance().Error("[RandomNamesResponsePayload.Parse] initialIds parse failed");
     return false;
 }
@@ -20,12 +20,12 @@ bool RandomNameResponsePayload::Parse(const Foundation::Params& payload, std::ve
 namespace Core::PlayerCreate {
 
 RandomNamingProtocolAgent::RandomNamingProtocolAgent(SubsystemCategory category) : ServerAgentBase(category) {
-    _handlerDict[RandomNameResponsePayload::Code] = {this, &RandomNamingProtocolAgent::OnRandomNamesResponse};
+    _handlerDict[RandomNameCode::RespNames] = {this, &RandomNamingProtocolAgent::OnRandomNamesResponse};
 }
 
 void RandomNamingProtocolAgent::RandomNamesRequest(Callback callback) {
     _callback = std::move(callback);
-    SendCommand(RandomNameResponsePayload::RequestCode, std::nullopt);
+    SendCommand(RandomNameCode::ReqNames, std::nullopt);
 }
 
 void RandomNamingProtocolAgent::OnRandomNamesResponse(Framework::IServerPeer&, const Foundation::Params& parameters) {

@@ -9,7 +9,6 @@ namespace Tavro::Gameplay {
 
 /// The rows of the name table that a server suggests as first parts and as suffixes.
 struct RandomNameResponsePayload {
-    static constexpr int16_t RequestCode = 0, Code = 1;
     /// Both are empty when either is missing.
     static bool Parse(const Foundation::Params& payload, std::vector<int32_t>& initialIds,
                       std::vector<int32_t>& suffixIds);

@@ -8,6 +8,7 @@
 #include "records/mail_records.h"
 #include "records/match_records.h"
 #include "records/presence_records.h"
+#include "records/random_name_payloads.h"
 #include "records/replay_records.h"
 #include "records/room_records.h"
 
@@ -39,6 +40,8 @@ std::vector<SampleRequest> SampleRequests() {
         ChangePresentHeroReqCmdHelper::CreatePayload(1));
     add(GetPlayerInfoRequestReqCmdHelper::Code, {GetPlayerInfoRequestRespCmdHelper::Code},
         GetPlayerInfoRequestReqCmdHelper::CreatePayload({0}, {0}));
+    category = RandomNameSystem;
+    add(Gameplay::RandomNameCode::ReqNames, {Gameplay::RandomNameCode::RespNames});
     category = MsgBoardSubsystem;
     add(MsgBoardCode::ReqGetRecentMsg, {MsgBoardCode::RespGetRecentMsg}, GetRecentMsgRequestCmdHelper::Create(1));
     add(MsgBoardCode::ReqSendMsg, {MsgBoardCode::RespSendMsg}, SendMsgRequestCmdHelper::Create("", 1, "Hello", 0));
