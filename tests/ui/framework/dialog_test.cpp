@@ -223,7 +223,7 @@ TEST(ModularPopUp, ItsModulesShowRewardsAndLevelUps) {
     ASSERT_TRUE(game.RunUntilShown("Finished", 6));
     game.Run(0.5);
     game.Screenshot("screens/popup_sweep");
-    EXPECT_TRUE(game.ShowsText("第2戰"));
+    EXPECT_TRUE(game.ShowsText("Battle 2"));
     EXPECT_TRUE(game.ShowsText("UI/Popup/Nothing"));
     EXPECT_EQ(game.Find("SweepReward(Clone)")->GetAllInChildren<UIIcon>().size(), 3u);
 }

@@ -4,6 +4,8 @@
 #include "engine/canvas/layout_group.h"
 #include "engine/canvas/scrollbar.h"
 #include "engine/canvas/text.h"
+#include "foundation/format.h"
+#include "framework/script_localization.h"
 #include "ui/framework/icons/ui_icon_helper.h"
 #include "ui/framework/view/ui_safe_set.h"
 
@@ -32,7 +34,8 @@ Routine UIPopUpSweepReward::SetRewardGroup(IconList bonus, std::vector<SweepRewa
         const auto* group = object->Get<SweepRewardGroup>();
         Halvane::UISafeSet::SetText(group->ExpText, runs[i].Exp);
         Halvane::UISafeSet::SetText(group->CoinText, runs[i].Coin);
-        Halvane::UISafeSet::SetText(group->Title, "第" + std::to_string(i + 1) + "戰");
+        Halvane::UISafeSet::SetText(group->Title,
+                                    Foundation::Format(Framework::ScriptLocalization::Get("第{0}戰"), i + 1));
         co_await Reveal(object);
         StartRoutine(SetRewardIcon(&object->Get<SweepRewardGroup>()->RewardLayoutGroup->Object(), runs[i].RewardList));
         co_await Engine::Seconds(_unitIconTweenDuration * static_cast<float>(runs[i].RewardList.size() + 1) / _speed);
