@@ -9,6 +9,7 @@
 #include "engine/core/game.h"
 #include "engine/device/http.h"
 #include "framework/debug_logger.h"
+#include "framework/script_localization.h"
 #include "ui/framework/scrolling/scroll_element_moving_top.h"
 #include "ui/framework/view/ui_safe_set.h"
 
@@ -38,7 +39,7 @@ void UIAnnounceArticle::SetData(const ArticleData& article, bool haveRead) {
     UISafeSet::SetText(_context, article.Context);
     if (_type) _type->SetType(article.Type);
     _redDot->SetActive(!haveRead);
-    UISafeSet::SetText(_releaseTime, "發布時間：" + article.ReleaseTime.ToString("yyyy/M/dd HH:mm"));
+    UISafeSet::SetText(_releaseTime, Framework::ScriptLocalization::Get("UI/Announcement/Released") + article.ReleaseTime.ToString("yyyy/M/dd HH:mm"));
 
     StopDownload();
     UISafeSet::SetActive(_banner, !article.BannerUrl.empty());

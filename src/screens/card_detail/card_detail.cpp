@@ -72,6 +72,7 @@ void UICardInfoHelper::SetCard(const BattleCard& card) {
     _cardData = HVUnitDataMgr::GetCardData(card.ID, _battleCard->Level, /*isStrictMode=*/true);
     _cardDataNextLv = HVUnitDataMgr::GetCardData(card.ID, _battleCard->Level + 1);
 
+    UISafeSet::SetActive(_cardObj, true);  // a level-up show may have been left while it hid the face
     if (_cardObj) _cardObj->Show(std::make_shared<BattleCard>(*_battleCard));
     UISafeSet::SetText(_cardrarity, BattleCard::GetRarityStr(card.Rarity));
     UISafeSet::SetLocalText(_locCardName, card.Name);

@@ -9,6 +9,7 @@
 #include "battle/simulation/catalogue/catalogue.h"
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/rectangle.h"
+#include "screens/collection/card_models.h"
 #include "services/agents/card_agent.h"
 #include "tables/client_records.h"
 #include "ui/framework/cards/battle_card.h"
@@ -19,16 +20,6 @@
 namespace Tavro::Gameplay::Halvane {
 
 namespace {
-
-/// At the player's levels; ids that the catalogue lacks are left out.
-std::vector<std::shared_ptr<BattleCard>> CardsOf(const HVDeckInfoData& deck) {
-    std::vector<std::shared_ptr<BattleCard>> cards;
-    for (const int32_t id : deck.CardList) {
-        const HVCardInfoData* owned = HVCardAgent::Instance().FindCard(id);
-        if (auto card = BattleCard::FromCatalogue(id, owned ? owned->CardLevel : 1)) cards.push_back(std::move(card));
-    }
-    return cards;
-}
 
 /// The term of its short description, or of the long one where it has no other.
 std::string DescriptionOf(const BattleCard& card) {
@@ -173,7 +164,7 @@ void DeckShowcase::ReloadBattleCards(const std::vector<GroupLoad>& loads) {
 }
 
 void DeckShowcase::ReloadBattleCard(UICardGroup& group, const HVDeckInfoData& deck) {
-    const auto cards = CardsOf(deck);
+    const auto cards = CardsAtOwnedLevel(deck.CardList);
     group.SetCardAmount(static_cast<int>(cards.size()));
     SetDeckCardsActive(false, group);
     auto card = cards.begin();

@@ -7,6 +7,7 @@
 #include "screens/lobby/lobby_menu.h"
 #include "screens/lobby/lobby_reminders.h"
 #include "screens/lobby/lobby_scroll_view.h"
+#include "screens/lobby/waiting_blocker.h"
 #include "screens/title_bar/rank_icons.h"
 #include "screens/title_bar/title_bar.h"
 
@@ -24,6 +25,7 @@ void RegisterLobbyTypes(Engine::TypeRegistry& types) {
     types.Add<UILobbyMailCount>();
     types.Add<UILobbyHelper>();
     types.Add<UILobbyEnterHelper>();
+    types.Add<WaitingBlocker>();
     types.Add<UITitleHelper>();
     types.Add<UIOwnRank>();
 }

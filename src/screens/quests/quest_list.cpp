@@ -157,13 +157,18 @@ void UIQuestList::ResizeContent() {
 // ---- What the player asks for
 
 void UIQuestList::Claim(int32_t questId) {
-    if (!std::exchange(_showingReward, true)) HVQuestAgent::Instance().SendReqGetReward(questId);
+    constexpr double patience = 5;  // seconds in which a second tap doesn't ask again
+    const double now = Foundation::Clock::Current().UnscaledTime();
+    if (_showingReward > 0 || now < _claimAwaitedUntil) return;
+    _claimAwaitedUntil = now + patience;
+    HVQuestAgent::Instance().SendReqGetReward(questId);
 }
 
 void UIQuestList::OnClaimAnswer(HVQuestAck ack, int32_t questId) {
     const Slot slot = SlotOf(questId);
-    _showingReward = ack == HVQuestAck::Success && slot && slot->HasQuest();
-    if (!_showingReward) return;
+    _claimAwaitedUntil = 0;
+    if (ack != HVQuestAck::Success || !slot || !slot->HasQuest()) return;
+    ++_showingReward;
     RewardShow::Steps steps;
     for (const int32_t type : slot->Row()->QuestRewardType) {
         const auto kind = static_cast<AttributeData::HVQuestRewardType>(type);
@@ -177,7 +182,7 @@ void UIQuestList::OnClaimAnswer(HVQuestAck ack, int32_t questId) {
 void UIQuestList::FlyOut(int32_t questId) {
     const auto remove = [this, questId] {
         RemoveQuest(questId);
-        _showingReward = false;
+        --_showingReward;
     };
     const Slot slot = SlotOf(questId);
     slot ? slot->PlayGettingReward(_fadeOutTime, {this, remove}) : remove();

@@ -67,7 +67,9 @@ private:
     int64_t _questPrice = 0;
     int32_t _questMax = 6, _questNotiDelayMin = 180;
     int32_t _changeQuestId = 0;
-    bool _isBuilt = false, _showingReward = false;
+    int _showingReward = 0;  // granted claims whose slots have not left yet
+    double _claimAwaitedUntil = 0;
+    bool _isBuilt = false;
 };
 
 }  // namespace Tavro::Gameplay::Halvane

@@ -10,6 +10,7 @@
 #include "foundation/format.h"
 #include "framework/delay_do_helper.h"
 #include "records/player_records.h"
+#include "screens/lobby/waiting_blocker.h"
 #include "screens/rewards/reward_data.h"
 #include "screens/rewards/reward_show.h"
 #include "services/agents/misc_data_agent.h"
@@ -76,15 +77,21 @@ UIWeeklyLoginElement* UIWeeklyLogin::TileOf(int32_t day) const {
 }
 
 void UIWeeklyLogin::Stamp() {
-    TileOf(_nextSignDay)->PlaySignAnim({this, [this] {
-                                            if (IsCurrencyReward(_infos[_nextSignDay].HVRewardType)) OfferClose();
-                                            HVMiscDataAgent::Instance().SendReqGetNewbieReward();
-                                        }});
+    TileOf(_nextSignDay)->PlaySignAnim({this, [this] { StartRoutine(Claim()); }});
+}
+
+Engine::Routine UIWeeklyLogin::Claim() {
+    if (IsCurrencyReward(_infos[_nextSignDay].HVRewardType)) OfferClose();
+    HVMiscDataAgent::Instance().SendReqGetNewbieReward();
+    co_await Engine::Seconds(WaitingBlocker::Patience);
+    RefreshTiles();  // no answer: the day isn't signed
+    OfferClose();
 }
 
 void UIWeeklyLogin::OnAnswer(HVMiscDataAck ack) {
     const UIWeeklyLoginElement* tile = TileOf(_nextSignDay);
     if (!tile) return;
+    StopAllRoutines();
     if (ack != HVMiscDataAck::Success) {
         RefreshTiles();
         OfferClose();

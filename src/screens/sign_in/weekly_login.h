@@ -27,6 +27,8 @@ private:
     /// Null for a day without a tile or a reward.
     UIWeeklyLoginElement* TileOf(int32_t day) const;
     void Stamp();
+    /// Until the answer stops it.
+    Engine::Routine Claim();
     void OnAnswer(HVMiscDataAck ack);
     void OfferClose();
 

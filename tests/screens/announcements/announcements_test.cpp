@@ -50,7 +50,7 @@ TEST(Announcements, ArticlesAreSortedAndTheirWidgetsReused) {
             {.Serial = 12, .ReleaseTime = DateTime(2019, 3, 12), .BannerUrl = "file:///etc/passwd", .Title = "Newer"},
             {.Serial = 13, .ReleaseTime = march, .OnTop = true, .Language = "test", .Title = "Pinned"}});
     EXPECT_EQ(game.TextOf("Subtitle 1/ArticleTitle"), "Pinned (test)");
-    EXPECT_EQ(game.TextOf("Subtitle 1/Released"), "發布時間：2019/3/05 09:07");
+    EXPECT_EQ(game.TextOf("Subtitle 1/Released"), "Published: 2019/3/05 09:07");
     EXPECT_EQ(game.TextOf("Subtitle 2/ArticleTitle"), "Newer");
     EXPECT_EQ(game.TextOf("Subtitle 3/ArticleTitle"), "Older");
     EXPECT_FALSE(game.Find("Articles")->FindRecursively("Subtitle Stock")->IsActive());

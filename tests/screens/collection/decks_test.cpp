@@ -6,6 +6,8 @@
 #include "flow/scenes/additive_scenes.h"
 #include "screens/collection/card_models.h"
 #include "screens/decks/copy_deck.h"
+#include "support/game/battles.h"
+#include "support/game/playing.h"
 
 namespace Tavro::CardScreens {
 namespace {
@@ -117,6 +119,39 @@ TEST(DeckEditor, ADeckIsBuiltByTapAndDragRenamedAndThereAfterARestart) {
     EXPECT_EQ(game.TextOf("DeckInUse/DeckName"), "Steam");
     EXPECT_EQ(CardIds(game, "DeckCards"), wanted);
     EXPECT_TRUE(Shows(Slot(game, 5), "SlotInUse"));
+}
+
+TEST(DeckEditor, ANewDeckFightsARankedBattleThatFulfilsAQuest) {
+    WholeGame game;
+    game.FrameTime = 0.05;
+    ASSERT_TRUE(EnterDecks(game, [](DevServer::Player& ann) { ann.Quests = {{1001, 2, 0, {}}}; }));  // of 3 battles
+    ASSERT_TRUE(Tap(game, Slot(game, 5), "CreateDeck") && game.Tap("Profession9") && game.Tap("BuildDeck") &&
+                EditorOpens(game));
+    PickFirstSpareCard(game);
+    ASSERT_TRUE(Tap(game, Units(game, EditedCards)[0]));
+    game.Run(0.6);
+    const auto built = CardIds(game, EditedCards);
+    ASSERT_TRUE(game.Tap("SaveDeck") && game.Tap("SaveAndUse") && EditorCloses(game));
+    EXPECT_FALSE(game.IsShown("QuestDot"));
+
+    ASSERT_TRUE(OpenLobbyPage(game, LobbyPage::Home) && game.Tap("RankedEntry") && game.Tap("Match") &&
+                RunUntilFighting(game));
+    game.Run(2);
+    for (int slot = 0; slot < 4; ++slot)
+        EXPECT_EQ(std::ranges::count(built, CardInSlot(slot)->ID), 1);
+    game.FrameTime = 0.1;
+    ASSERT_TRUE(PlayUntilBattleEnd(game) && TapThroughResult(game));
+
+    ASSERT_TRUE(game.RunUntilShown("QuestDot") && game.Tap("QuestsEntry") && game.TapText("UI/Quest/Claim") &&
+                game.RunUntilGone("QuestDot"));
+    const auto earned = game.Servers.ReadPlayer("Ann").Progress;
+    game.Servers.Restart();
+    game.Restart();
+    ASSERT_TRUE(SignInAgain(game));
+    game.Run(1.5);
+    EXPECT_FALSE(game.IsShown("QuestDot"));
+    EXPECT_GT(earned.Money, 10000);
+    EXPECT_EQ(game.TextOf("GoldChip/Amount"), std::to_string(earned.Money));
 }
 
 TEST(DeckEditor, CardsOpenTheirOwnDetailAndAChangedCardEndsThePick) {

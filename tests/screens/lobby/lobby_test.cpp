@@ -78,6 +78,34 @@ TEST_F(Lobby, TitleBarShowsThePlayerAndCountsToNewAmounts) {
         EXPECT_EQ(RankStageOfScore(score), stage) << score;
 }
 
+TEST_F(Lobby, ItAsksForCardsFirstAndForAllElseInOneBurst) {
+    const std::pair<std::string, std::string> requests[] = {
+        {"28/0", "HVCardAgent.SendReqRetrive]"},
+        {"28/1", "HVCardAgent.SendReqRetriveSelectedDeckId]"},
+        {"31/5", "HVMiscDataAgent.SendReqRetrieveServerTime]"},
+        {"27/3", "HVBattleAgent.SendReqCheckBattling]"},
+        {"31/0", "HVMiscDataAgent.SendReqRetrieve]"},
+        {"31/6", "HVMiscDataAgent.SendReqGetAccountPriority]"},
+        {"31/4", "HVMiscDataAgent.SendReqRetrieveVoucher]"},
+        {"32/0", "HVShopCommonAgent.SendReqRetrieveNumLimit]"},
+        {"36/0", "HVHeadIconAgent.SendReqRetrieve]"},
+        {"37/0", "HVQuestAgent.SendReqRetrieve]"},
+        {"37/4", "HVQuestAgent.SendReqGetChangeQuestPeriod]"}};
+    ASSERT_TRUE(_game.StartAs("Ann") && _game.RunUntilState("Lobby"));
+    _game.Entries.clear();
+    for (const auto& [command, name] : requests)
+        _game.Servers.Fail(command + "=Delay:1");  // it is used up when the command arrives
+    ASSERT_TRUE(EnterLobby(_game));
+
+    auto logged = _game.Entries.begin();
+    for (const auto& [command, name] : requests) {
+        EXPECT_FALSE(_game.Servers.Servers().Faults.Take(command)) << command;
+        logged = std::find_if(logged, _game.Entries.end(),
+                              [&wanted = name](const auto& entry) { return entry.Text.find(wanted) != wanted.npos; });
+        ASSERT_NE(logged, _game.Entries.end()) << name;
+    }
+}
+
 TEST_F(Lobby, ASwipeTurnsOnePageAndTheMenuFollows) {
     ASSERT_TRUE(EnterLobby(_game));
     const struct {
@@ -168,6 +196,23 @@ TEST_F(Lobby, AFreeRewardCountsDownExplainsItselfAndIsClaimed) {
     _game.Tap("DailyReward");
     ASSERT_TRUE(_game.RunUntilGone("DailyReward/Claimable") && _game.RunUntilGone("Waiting"));
     EXPECT_EQ(_game.Servers.ReadPlayer("Ann").Progress.DailyRewardLevel, 2);
+}
+
+TEST_F(Lobby, ADailyRewardThatWasCutOffIsOfferedAgainAndThenLastsOverARestart) {
+    _game.FrameTime = 0.05;
+    const auto signInAgain = [&] { return _game.RunUntilSettled("Login") && _game.Tap("Enter") && EnterLobby(_game); };
+    ASSERT_TRUE(EnterLobby(_game));
+    _game.Servers.Fail("31/8=Silent");
+    ASSERT_TRUE(_game.Tap("DailyReward") && _game.RunUntilShown("Waiting"));
+    _game.Servers.Restart();
+    ASSERT_TRUE(_game.RunUntilShown("PopupConfirm", 60) && _game.Confirm() && signInAgain());
+    ASSERT_TRUE(_game.Tap("DailyReward") && _game.RunUntilShown("BookButton"));
+
+    _game.Servers.Restart();
+    _game.Restart();
+    ASSERT_TRUE(signInAgain());
+    EXPECT_FALSE(_game.IsShown("DailyReward/Claimable"));
+    EXPECT_EQ(HVMiscDataAgent::Instance().MiscInfoData()->DailyRewardLevel, 2);
 }
 
 TEST_F(Lobby, RemindersFollowTheFreeRewards) {

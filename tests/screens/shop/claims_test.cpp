@@ -4,6 +4,7 @@
 #include "engine/render/particle_system.h"
 #include "screens/quests/quest_rules.h"
 #include "screens/quests/quest_slot.h"
+#include "screens/rewards/booster_pack_data.h"
 #include "support/game/lobby.h"
 #include "support/screenshots.h"
 
@@ -33,6 +34,18 @@ TEST(SignIn, ACardDayIsStampedAndRevealedBeforeItCanBeClosed) {
     ScreenshotScreen(game, "sign_in");
     ASSERT_TRUE(game.Tap("SignInDone") && game.RunUntilGone("WeeklyLogin"));
     EXPECT_EQ(game.Servers.ReadPlayer("Ann").Progress.NewbieRewardLevel, 4);
+}
+
+TEST(SignIn, APackDayCanBeClosedOnlyAfterItsShow) {
+    WholeGame game;
+    game.FrameTime = 0.05;
+    ASSERT_TRUE(ArriveOnDay(game, 7) && game.Tap("BookButton") && game.Tap("SkipPack"));
+    game.Run(2);
+    const bool hasHeadIcons = !Gameplay::Halvane::BoosterPackDataHelper::HeadIcons().empty();
+    EXPECT_FALSE(game.IsShown("SignInDone"));
+    ASSERT_TRUE(game.Tap("RewardListDone") && (!hasHeadIcons || game.Tap("HeadIconListDone")));
+    ASSERT_TRUE(game.Tap("SignInDone") && game.RunUntilGone("WeeklyLogin"));
+    EXPECT_FALSE(game.IsShown("SignInEntry"));
 }
 
 TEST(SignIn, CoinsFlyAndFreeDiamondsAreOnlyCounted) {
@@ -134,6 +147,38 @@ TEST(Quests, OneIsExchangedOnceAPeriodAndAnotherBought) {
     press(1, "BuyQuest");
     ASSERT_TRUE(game.Tap("BuyAQuestYes") && game.RunUntil([&] { return shown().size() == 3; }));
     EXPECT_EQ(game.Servers.ReadPlayer("Ann").Quests.size(), 2u);
+}
+
+TEST(Quests, AskingToChangeOneDuringAnothersShowRemovesOnlyTheClaimedOne) {
+    WholeGame game;
+    game.Servers.AddPlayer("Ann", [](DevServer::Player& player) {
+        DevServer::LocalWorld::MakeRegular(player);
+        player.Quests = {{1002, 1, 0, {}}, {1003, 7, 0, {}}};
+    });
+    ASSERT_TRUE(EnterLobby(game) && game.Tap("QuestsEntry") && game.TapText("UI/Quest/Claim") &&
+                game.RunUntilShown("CurrencyShow"));
+    game.Find("QuestSlots")->GetInChildren<UIQuestListItem>()->OnClickChangeBtn(1003);
+    ASSERT_TRUE(game.RunUntilGone("QuestDot"));
+    EXPECT_FALSE(game.ShowsText("HV2/Quest/1002"));
+    EXPECT_TRUE(game.ShowsText("HV2/Quest/1003"));
+    EXPECT_TRUE(game.Tap("ChangeQuestYes") && game.RunUntil([&] { return !game.ShowsText("HV2/Quest/1003"); }));
+}
+
+TEST(Quests, AnEmptyListCountsDownAndFillsToItsLastSlot) {
+    WholeGame game;
+    game.FrameTime = 0.05;
+    game.Servers.AddPlayer("Ann");
+    game.Servers.ChangePlayer("Ann", [](DevServer::Player& player) { player.Quests.clear(); });
+    ASSERT_TRUE(EnterLobby(game) && game.Tap("QuestsEntry"));
+    ScreenshotScreen(game, "quests_empty");
+    const auto held = [&] {
+        return std::ranges::count_if(game.Find("QuestSlots")->GetAllInChildren<UIQuestListItem>(),
+                                     &UIQuestListItem::HasQuest);
+    };
+    EXPECT_EQ(held(), 0);
+    for (int i = 0; i < 6; ++i)
+        Gameplay::Halvane::HVQuestAgent::Instance().SendReqBuyQuest();
+    EXPECT_TRUE(game.RunUntil([&] { return held() == 6; })) << "those that arrive together take a slot each";
 }
 
 TEST(Quests, InitialOnesLeadAndSlotsFillAtMultiplesOfTheInterval) {
