@@ -75,10 +75,26 @@ std::vector<Colour32> Premultiplied(std::span<const Colour32> pixels) {
     std::vector<Colour32> result(pixels.begin(), pixels.end());
     for (Colour32& pixel : result) {
         if (pixel.A == 255) continue;
+        if (pixel.A == 0) {  // most of an atlas page
+            pixel = {0, 0, 0, 0};
+            continue;
+        }
         const auto by = [&](uint8_t channel) { return static_cast<uint8_t>((channel * pixel.A + 127) / 255); };
         pixel = {by(pixel.R), by(pixel.G), by(pixel.B), pixel.A};
     }
     return result;
+}
+
+/// Into the flat texture that is bound, a strip at a time: a copy of a whole page would be fresh memory, whose page
+/// faults take longer than a frame.
+void WriteRows(const Image& image, int from, int to) {
+    constexpr int pixelsInAStrip = 16'384;
+    const int rowsInAStrip = std::max(pixelsInAStrip / std::max(image.Width, 1), 1);
+    for (int y = from; y < to; y += rowsInAStrip) {
+        const int rows = std::min(rowsInAStrip, to - y);
+        const auto pixels = Premultiplied({&image.At(0, y), static_cast<size_t>(image.Width * rows)});
+        glTexSubImage2D(GL_TEXTURE_2D, 0, 0, y, image.Width, rows, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
+    }
 }
 
 }  // namespace
@@ -439,11 +455,7 @@ GlesTexture& GlesDrawing::TextureOf(const Texture& texture) {
         Upload(texture, *copy);
     } else if (changed.From < changed.To) {
         BindToWrite(TextureShape::Flat, copy->Texture);
-        const int rows = changed.To - changed.From;
-        const auto pixels =
-            Premultiplied({&texture.Image().At(0, changed.From), static_cast<size_t>(texture.Width() * rows)});
-        glTexSubImage2D(GL_TEXTURE_2D, 0, 0, changed.From, texture.Width(), rows, GL_RGBA, GL_UNSIGNED_BYTE,
-                        pixels.data());
+        WriteRows(texture.Image(), changed.From, changed.To);
         if (texture.Mipmaps) glGenerateMipmap(GL_TEXTURE_2D);
     }
     return *copy;
@@ -468,10 +480,10 @@ void GlesDrawing::Upload(const Texture& texture, GlesTexture& copy) {
         if (!texture.IsDepth()) AttachToFramebuffer(texture, copy);
         return;
     }
-    const auto pixels = Premultiplied(texture.Image().Pixels);
     if (texture.Shape == TextureShape::Flat) {
-        glTexImage2D(kind, 0, GL_RGBA8, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
-    } else if (texture.Shape == TextureShape::Volume) {
+        glTexImage2D(kind, 0, GL_RGBA8, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
+        if (width > 0) WriteRows(texture.Image(), 0, height);
+    } else if (const auto pixels = Premultiplied(texture.Image().Pixels); texture.Shape == TextureShape::Volume) {
         glTexImage3D(kind, 0, GL_RGBA8, width, width, height / width, 0, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
     } else {
         for (GLuint face = 0; face < 6; ++face)

@@ -50,35 +50,35 @@ std::vector<Share> SharesOf(int length, int shrunk) {
 }  // namespace
 
 Image Image::Shrunk(int width, int height) const {
-    // First every row, then every column; colours count as much as they are seen.
+    // The rows that make one are mixed first, then that line is shrunk; colours count as much as they are seen.
+    struct Sum {
+        float R = 0, G = 0, B = 0, A = 0;
+    };
     const auto columns = SharesOf(Width, width), rows = SharesOf(Height, height);
-    std::vector<Vec4> narrow;
-    narrow.reserve(static_cast<size_t>(width) * static_cast<size_t>(Height));
-    for (int y = 0; y < Height; ++y) {
-        for (const Share& share : columns) {
-            const Colour32* pixel = &At(share.First, y);
-            Vec4 sum(0);
-            for (const float weight : share.Weights) {
-                sum += Vec4(pixel->R, pixel->G, pixel->B, 1) * (weight * static_cast<float>(pixel->A));
-                ++pixel;
-            }
-            narrow.push_back(sum);
-        }
-    }
-
-    Image result(width, height);
     const auto toByte = [](float value) { return static_cast<uint8_t>(value + 0.5f); };
+    Image result(width, height);
+    std::vector<Sum> line;
     for (int y = 0; y < height; ++y) {
-        const Share& share = rows[static_cast<size_t>(y)];
-        for (int x = 0; x < width; ++x) {
-            const Vec4* line = &narrow[static_cast<size_t>(share.First) * static_cast<size_t>(width)];
-            Vec4 sum(0);
-            for (const float weight : share.Weights) {
-                sum += line[x] * weight;
-                line += width;
+        line.assign(static_cast<size_t>(Width), {});
+        const Share& mixed = rows[static_cast<size_t>(y)];
+        const Colour32* pixel = &At(0, mixed.First);
+        for (const float weight : mixed.Weights) {
+            for (Sum& sum : line) {
+                const auto [r, g, b, a] = *pixel++;
+                const float seen = weight * a;
+                sum = {sum.R + r * seen, sum.G + g * seen, sum.B + b * seen, sum.A + seen};
             }
-            const Vec3 colour = Vec3(sum) / std::max(sum.a, 1e-3f);
-            result.At(x, y) = {toByte(colour.r), toByte(colour.g), toByte(colour.b), toByte(sum.a)};
+        }
+        Colour32* made = &result.At(0, y);
+        for (const Share& share : columns) {
+            const Sum* part = &line[static_cast<size_t>(share.First)];
+            Sum sum;
+            for (const float weight : share.Weights) {
+                const auto [r, g, b, a] = *part++;
+                sum = {sum.R + r * weight, sum.G + g * weight, sum.B + b * weight, sum.A + a * weight};
+            }
+            const float perSeen = 1 / std::max(sum.A, 1e-3f);
+            *made++ = {toByte(sum.R * perSeen), toByte(sum.G * perSeen), toByte(sum.B * perSeen), toByte(sum.A)};
         }
     }
     return result;

@@ -81,7 +81,8 @@ Sprite::Drawing Sprite::At(float scale) const {
 }
 
 TextureAtlas& TextureAtlas::Shared() {
-    static TextureAtlas atlas;
+    // A page is made and uploaded within one frame, for which one of twice this side takes too long.
+    static TextureAtlas atlas(1024);
     return atlas;
 }
 
