@@ -39,7 +39,8 @@ void UIAnnounceArticle::SetData(const ArticleData& article, bool haveRead) {
     UISafeSet::SetText(_context, article.Context);
     if (_type) _type->SetType(article.Type);
     _redDot->SetActive(!haveRead);
-    UISafeSet::SetText(_releaseTime, Framework::ScriptLocalization::Get("UI/Announcement/Released") + article.ReleaseTime.ToString("yyyy/M/dd HH:mm"));
+    UISafeSet::SetText(_releaseTime, Framework::ScriptLocalization::Get("發布時間：") +
+                                         article.ReleaseTime.ToString("yyyy/M/dd HH:mm"));
 
     StopDownload();
     UISafeSet::SetActive(_banner, !article.BannerUrl.empty());

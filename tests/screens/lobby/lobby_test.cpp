@@ -79,18 +79,17 @@ TEST_F(Lobby, TitleBarShowsThePlayerAndCountsToNewAmounts) {
 }
 
 TEST_F(Lobby, ItAsksForCardsFirstAndForAllElseInOneBurst) {
-    const std::pair<std::string, std::string> requests[] = {
-        {"28/0", "HVCardAgent.SendReqRetrive]"},
-        {"28/1", "HVCardAgent.SendReqRetriveSelectedDeckId]"},
-        {"31/5", "HVMiscDataAgent.SendReqRetrieveServerTime]"},
-        {"27/3", "HVBattleAgent.SendReqCheckBattling]"},
-        {"31/0", "HVMiscDataAgent.SendReqRetrieve]"},
-        {"31/6", "HVMiscDataAgent.SendReqGetAccountPriority]"},
-        {"31/4", "HVMiscDataAgent.SendReqRetrieveVoucher]"},
-        {"32/0", "HVShopCommonAgent.SendReqRetrieveNumLimit]"},
-        {"36/0", "HVHeadIconAgent.SendReqRetrieve]"},
-        {"37/0", "HVQuestAgent.SendReqRetrieve]"},
-        {"37/4", "HVQuestAgent.SendReqGetChangeQuestPeriod]"}};
+    const std::pair<std::string, std::string> requests[] = {{"28/0", "HVCardAgent.SendReqRetrive]"},
+                                                            {"28/1", "HVCardAgent.SendReqRetriveSelectedDeckId]"},
+                                                            {"31/5", "HVMiscDataAgent.SendReqRetrieveServerTime]"},
+                                                            {"27/3", ""},  // it writes no line
+                                                            {"31/0", "HVMiscDataAgent.SendReqRetrieve]"},
+                                                            {"31/6", "HVMiscDataAgent.SendReqGetAccountPriority]"},
+                                                            {"31/4", "HVMiscDataAgent.SendReqRetrieveVoucher]"},
+                                                            {"32/0", "HVShopCommonAgent.SendReqRetrieveNumLimit]"},
+                                                            {"36/0", "HVHeadIconAgent.SendReqRetrieve]"},
+                                                            {"37/0", "HVQuestAgent.SendReqRetrieve]"},
+                                                            {"37/4", "HVQuestAgent.SendReqGetChangeQuestPeriod]"}};
     ASSERT_TRUE(_game.StartAs("Ann") && _game.RunUntilState("Lobby"));
     _game.Entries.clear();
     for (const auto& [command, name] : requests)

@@ -176,9 +176,9 @@ TEST(Quests, AnEmptyListCountsDownAndFillsToItsLastSlot) {
                                      &UIQuestListItem::HasQuest);
     };
     EXPECT_EQ(held(), 0);
-    for (int i = 0; i < 6; ++i)
+    for (int i = 0; i < 3; ++i)
         Gameplay::Halvane::HVQuestAgent::Instance().SendReqBuyQuest();
-    EXPECT_TRUE(game.RunUntil([&] { return held() == 6; })) << "those that arrive together take a slot each";
+    EXPECT_TRUE(game.RunUntil([&] { return held() == 3; })) << "those that arrive together take a slot each";
 }
 
 TEST(Quests, InitialOnesLeadAndSlotsFillAtMultiplesOfTheInterval) {

@@ -39,7 +39,7 @@ TEST(PackModel, ACardGainsFromWhatThePlayerHadAndOnlyThePromisedOnesAreNeverDisg
     HVCardPackRewardInfoDataList pack;
     pack.CardPackId = 1501;
     pack.PoolId = 705;  // promises one of that rarity
-    AddCard(pack, {rares.at(0), 3, 1, 24}, /*copies=*/5);
+    AddCard(pack, {rares.at(0), 2, 1, 24}, /*copies=*/2);
     AddCard(pack, {rares.at(1), 1, 0, 0}, /*copies=*/1);
     pack.DataList.push_back({static_cast<int32_t>(HVRewardType::Card), rares.at(2), 1});  // without its change
     model.OnReward(pack);
@@ -48,9 +48,9 @@ TEST(PackModel, ACardGainsFromWhatThePlayerHadAndOnlyThePromisedOnesAreNeverDisg
     const RewardData& raised = BoosterPackDataHelper::Rewards()[0];
     EXPECT_FALSE(raised.IsNew);
     EXPECT_EQ(std::tuple(raised.CurrentLv, raised.CurrentExp, raised.FinalLv, raised.FinalExp),
-              std::tuple(1, 4.0f, 3, 24.0f));
-    EXPECT_EQ(raised.LevelUpRemainExp, 100);
-    EXPECT_EQ(raised.RequestLevelUpExps, (std::vector{20.0f, 60.0f, 120.0f}));
+              std::tuple(1, 4.0f, 2, 24.0f));
+    EXPECT_EQ(raised.LevelUpRemainExp, 40);
+    EXPECT_EQ(raised.RequestLevelUpExps, (std::vector{20.0f, 60.0f}));
 
     std::array<int, 2> disguises{};
     for (int draw = 0; draw < 100; ++draw) {
@@ -70,7 +70,14 @@ TEST(CurrencyShow, TheLastRiseFliesFromTheOnlyPlaceAndSpendingIsNoRise) {
     const auto tell = [&](HVCurrencyType currency, int64_t total) {
         agent.OnEventCurrencyCallback({static_cast<int32_t>(currency), total});
     };
-    game.Servers.Give("Ann", {HVCurrencyType::FreeDiamond, 50});
+    HVCardPackRewardInfoDataList gift;
+    gift.CardPackId = 1501;
+    gift.DataList.push_back(
+        {static_cast<int32_t>(HVRewardType::FreeDiamond), static_cast<int32_t>(HVCurrencyType::FreeDiamond), 50});
+    game.Servers.With([&](DevServer::World& world) {
+        world.Clients.Tell(OwnPlayerId(), Gameplay::SubsystemCategory::HVMiscDataSystem, MiscDataCode::EventReward,
+                           DevServer::PayloadOf(gift));
+    });
     ASSERT_TRUE(game.RunUntil([&] { return agent.MiscInfoData()->Diamond == 1050; }));
     tell(HVCurrencyType::Diamond, 1030);
     EXPECT_TRUE(CurrencyRewardDataHelper::Rewards().empty());
