@@ -42,25 +42,25 @@ void LoginMessages::ShowUIPopupConfirmWithoutCancel(const std::string&, const st
     onConfirm.Notify();
 }
 
-std::string LoginMessages::GetErrorCode(int32_t code) { return "\n錯誤碼: " + std::to_string(code); }
+std::string LoginMessages::GetErrorCode(int32_t code) const { return Say({"\n錯誤碼: "}) + std::to_string(code); }
 
 std::string LoginMessages::GetMessageTitle(MessageTitle title) const {
     switch (title) {
-        case MessageTitle::ServerError: return "伺服器錯誤";
-        case MessageTitle::VersionError: return "版本錯誤";
-        case MessageTitle::Login: return "登入";
-        case MessageTitle::CreatePlayer: return "創角";
+        case MessageTitle::ServerError: return Say({"伺服器錯誤"});
+        case MessageTitle::VersionError: return Say({"版本錯誤"});
+        case MessageTitle::Login: return Say({"登入"});
+        case MessageTitle::CreatePlayer: return Say({"創角"});
     }
     return Say({"提示", "UI/Popup/Prompt"});
 }
 
-std::string LoginMessages::GetTimeOutMessage() const { return Maintenance().empty() ? TimedOut : Maintenance(); }
+std::string LoginMessages::GetTimeOutMessage() const { return Maintenance().empty() ? Say({TimedOut}) : Maintenance(); }
 
 std::string LoginMessages::GetMessageContent(LoaderStatus status) const {
     switch (status) {
-        case LoaderStatus::ServerIpSettingError: return "伺服器設定錯誤";
-        case LoaderStatus::VersionParamError: return "無法取得版本號資訊";
-        case LoaderStatus::WebOpenError: return "無法連上伺服器";
+        case LoaderStatus::ServerIpSettingError: return Say({"伺服器設定錯誤"});
+        case LoaderStatus::VersionParamError: return Say({"無法取得版本號資訊"});
+        case LoaderStatus::WebOpenError: return Say({"無法連上伺服器"});
         default: return UnknownError();
     }
 }
@@ -69,15 +69,15 @@ std::string LoginMessages::GetMessageContent(LoadStatus status) const {
     switch (status) {
         case LoadStatus::NotExistGroup:
         case LoadStatus::NotExistVersion: return Say({"版本不符，請更新App", "Error/WebConfig/PleaseUpdate"});
-        case LoadStatus::Success: return "成功載入資料";
+        case LoadStatus::Success: return Say({"成功載入資料"});
         default: return UnknownError();
     }
 }
 
 std::string LoginMessages::GetMessageContent(int32_t status) const {
-    if (status == 0) return "連線伺服器成功";
+    if (status == 0) return Say({"連線伺服器成功"});
     if (!Maintenance().empty()) return Maintenance();
-    if (status == 11010001 || status == 11020005) return "使用者取消操作";
+    if (status == 11010001 || status == 11020005) return Say({"使用者取消操作"});
 
     constexpr Wording accountTimeout{"帳號伺服器沒有回應", "Error/Login/AccountServiceTimeout"},
         accountUnreached{"帳號伺服器連線失敗", "Error/Login/AccountServiceConnectionFailed"},
@@ -116,10 +116,10 @@ std::string LoginMessages::GetMessageContent(int32_t status) const {
 }
 
 std::string LoginMessages::GetMessageContent(StatusCode status) const {
-    if (status == StatusCode::Connect) return "伺服器連線成功";
+    if (status == StatusCode::Connect) return Say({"伺服器連線成功"});
     if (!Maintenance().empty()) return Maintenance();
     const std::string text = status == StatusCode::TimeoutDisconnect
-                                 ? TimedOut
+                                 ? Say({TimedOut})
                                  : Say({"遊戲伺服器連線失敗", "Error/Login/GameServerConnectionFailed"});
     return text + GetErrorCode(KeyStatusCode + static_cast<int32_t>(status));
 }
@@ -127,7 +127,7 @@ std::string LoginMessages::GetMessageContent(StatusCode status) const {
 std::string LoginMessages::GetMessageContent(Gameplay::Common::CreatePlayerRespCmdHelper::Result result) const {
     using enum Gameplay::Common::CreatePlayerRespCmdHelper::Result;
     switch (result) {
-        case Success: return "創立角色成功";
+        case Success: return Say({"創立角色成功"});
         case NamingRuleInvalidLength: return Say({"不符合命名格式", "Error/CreatePlayer/NameInvalidFormat"});
         case NamingRuleInvalidChar: return Say({"含有不能使用的特殊符號", "Error/CreatePlayer/NameInvalidSymbol"});
         case NameUsed: return Say({"名字已被使用", "Error/CreatePlayer/NameUsed"});
@@ -136,7 +136,7 @@ std::string LoginMessages::GetMessageContent(Gameplay::Common::CreatePlayerRespC
 }
 
 std::string LoginMessages::GetMessageContent(Gameplay::Common::EnterGameRespCmdHelper::EnterGameResult result) const {
-    if (result == decltype(result)::Success) return "成功進入遊戲";
+    if (result == decltype(result)::Success) return Say({"成功進入遊戲"});
     return UnknownError() + GetErrorCode(KeyEnterGameResult + static_cast<int32_t>(result));
 }
 
@@ -154,7 +154,7 @@ void LoginMessagesHelper::ShowUIWaiting(bool isLock) {
 }
 
 std::string LoginMessagesHelper::Say(const Wording& wording) const {
-    return wording.Term ? Framework::ScriptLocalization::Get(wording.Term) : wording.Default;
+    return Framework::ScriptLocalization::Get(wording.Term ? wording.Term : wording.Default);
 }
 
 std::string LoginMessagesHelper::Maintenance() const {

@@ -35,7 +35,7 @@ public:
                                                  const Confirm& onConfirm);
     virtual void ShowUIWaiting(bool /*isLock*/) {}
 
-    static std::string GetErrorCode(int32_t code);
+    std::string GetErrorCode(int32_t code) const;
     std::string GetMessageTitle(MessageTitle title) const;
     std::string GetTimeOutMessage() const;
     std::string GetMessageContent(LoaderStatus status) const;
@@ -47,7 +47,8 @@ public:
     std::string GetMessageContent(Gameplay::Common::EnterGameRespCmdHelper::EnterGameResult result) const;
 
 protected:
-    /// A default text, and the term by which a game may say it in the player's language.
+    /// A default text, and the term by which a game may say it in the player's language; without one the text is its
+    /// own term.
     struct Wording {
         const char* Default;
         const char* Term = nullptr;
@@ -73,7 +74,7 @@ public:
 
 private:
     std::string Say(const Wording& wording) const override;
-    std::string UnknownError() const override { return "伺服器發生未知錯誤，\n請稍候再連線"; }
+    std::string UnknownError() const override { return Say({"伺服器發生未知錯誤，\n請稍候再連線"}); }
     std::string Maintenance() const override;
 
     bool _isShowingUIWaiting = false;

@@ -8,7 +8,7 @@ struct LoginFault {
     const char* Message;
 };
 
-constexpr char TimedOut[] = "連線伺服器已逾時";
+constexpr char TimedOut[] = "連線伺服器已逾時，請稍後再連線";
 
 std::string NameOf(const testing::TestParamInfo<LoginFault>& info) {
     std::string name = info.param.Fault;

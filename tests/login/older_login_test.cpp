@@ -189,7 +189,7 @@ TEST_F(OlderLogin, TheHeaderFollowsTheServerAndCountsPointsBackUp) {
     std::string tip;
     for (const auto& label : Engine::Panels::Current().LastDrawn())
         tip += label.Text;
-    EXPECT_EQ(tip, "下次恢復體力：00:03:20體力完全恢復：00:48:20");
+    EXPECT_EQ(tip, "Next point:00:03:20Full in:00:48:20");
 }
 
 TEST(AccountHeader, APushOfTheSameLevelOrOfTheGuildsNameChangesNothingAndAHiddenPartCatchesUp) {

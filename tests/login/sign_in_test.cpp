@@ -62,7 +62,7 @@ TEST_F(SignIn, AnAccountThatNobodyKnowsStaysUntilItIsCleared) {
     BackAtTheLogin();
     EXPECT_EQ(Game.TextOf("MemberId"), "123-456-789");
     Game.Tap("Enter");
-    Confirm("錯誤碼");
+    Confirm("Error code");
     EXPECT_EQ(Game.TakeErrors("OnFinishLogin"), 1);
 
     // Nor does a test login that is refused take its place.
@@ -72,7 +72,7 @@ TEST_F(SignIn, AnAccountThatNobodyKnowsStaysUntilItIsCleared) {
     Fill("AccountScreen/Account", "nobody@example.org");
     Fill("AccountScreen/Password", "wrong");
     Game.Tap("SignIn");
-    Confirm("錯誤碼");
+    Confirm("Error code");
     Game.TakeErrors("OnFinishedLoginEvent");
     BackAtTheLogin();
     EXPECT_EQ(PlayerLogin::Instance().Info.Account.Account, "forgotten");

@@ -1,4 +1,9 @@
+#include "engine/canvas/text.h"
+#include "foundation/text.h"
+#include "services/agents/misc_data_agent.h"
+#include "services/console/command_router.h"
 #include "sign_in.h"
+#include "ui/framework/dialog/ui_popup_confirm.h"
 
 // The logins that no button starts: the flow's step, and the developers' walkthrough.
 namespace Tavro::GameModel::LoginSystem::WithoutScreensTests {
@@ -50,11 +55,24 @@ TEST_F(FastLoginStep, CreatesAPlayerUnaskedAndBringsItBack) {
     EXPECT_EQ(Codes, (std::vector{9, 11, 15}));
 }
 
+TEST_F(FastLoginStep, AMigrationEntersWithItsOwnKeyAndTheAgentsHearTheNewSession) {
+    using namespace Gameplay::Halvane;
+    Game.Start();
+    Entered();
+    const Params firstKey = Last[9];
+    Codes.clear();
+    HVSimpleCmdAgent::Send("Migrate");
+    ASSERT_TRUE(Game.RunUntil([&] { return Codes == std::vector{21, 9, 11, 15}; }));
+    EXPECT_NE(Last[9], firstKey);
+    HVSimpleCmdAgent::Send("Give 10000002 7");
+    EXPECT_TRUE(Game.RunUntil([] { return HVMiscDataAgent::Instance().MiscInfoData()->Money == 10'007; }));
+}
+
 TEST_F(FastLoginStep, GoesOnOnlyAfterEachMessageAndWithTheAccountThatItGot) {
     Game.Servers.Fail("0/0=Silent");
     Game.Servers.Fail("0/9=Refuse:3");
     Game.Start();
-    ASSERT_TRUE(Game.RunUntilText("連線伺服器已逾時", 40));
+    ASSERT_TRUE(Game.RunUntilText("連線伺服器已逾時，請稍後再連線", 40));
     EXPECT_EQ(PlayerInfo::LoadMemberId(), 0);
     Game.Confirm();
     ASSERT_TRUE(Game.RunUntilText("43020001"));
@@ -82,9 +100,21 @@ TEST_F(SignIn, TheWalkthroughTakesEveryWayAndShowsEveryMessage) {
         Game.Tap("SignIn");
         ASSERT_TRUE(Game.RunUntilGone("AccountScreen"));
     }
-    for (int message = 0; message < 48; ++message)
+    for (int message = 0; message < 48; ++message) {
+        ASSERT_TRUE(
+            Game.RunUntil([&] { return Game.Game.Scenes.FindFirst<Gameplay::Core::UI::UIPopupConfirm>() != nullptr; }));
+        Game.Run(0.1);
+        for (const auto* text : Game.Game.Scenes.FindFirst<Gameplay::Core::UI::UIPopupConfirm>()
+                                    ->Object()
+                                    .GetAllInChildren<Engine::Text>()) {
+            const auto isChinese = [](char32_t letter) { return letter >= U'一'; };
+            EXPECT_TRUE(!text->Content().empty() &&
+                        std::ranges::none_of(Foundation::ToCodePoints(text->Content()), isChinese))
+                << message << " " << text->Content();
+        }
         ASSERT_TRUE(Game.Confirm()) << message;
-    EXPECT_TRUE(Game.RunUntilText("連線伺服器已逾時"));
+    }
+    EXPECT_TRUE(Game.RunUntilText("The server didn't answer in time"));
     EXPECT_EQ(successes, 12);
     Game.EndClient();
 }

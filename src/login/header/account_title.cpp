@@ -7,6 +7,7 @@
 #include "engine/canvas/text.h"
 #include "engine/core/game.h"
 #include "engine/core/template.h"
+#include "framework/script_localization.h"
 #include "ui/framework/popup/pop_up_manager.h"
 #include "ui/framework/popup/ui_pop_up_middle_module_config.h"
 
@@ -84,7 +85,8 @@ void UIAccountTitle::OpenLevelUpWindow(int32_t lv, int32_t ap) const {
         window.LvUpValue[i].Before->SetContent(std::to_string(rows[i].first));
         window.LvUpValue[i].Now->SetContent(std::to_string(rows[i].second));
     }
-    UI::PopUpManager::PopUp(/*haveTitle=*/true, "帳號升級", &UI::PopUpManager::ClosePopUp, &window, nullptr);
+    UI::PopUpManager::PopUp(/*haveTitle=*/true, Framework::ScriptLocalization::Get("帳號升級"),
+                            &UI::PopUpManager::ClosePopUp, &window, nullptr);
 }
 
 }  // namespace Tavro::Gameplay::Core::AccountInfo

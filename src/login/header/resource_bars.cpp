@@ -8,6 +8,7 @@
 #include "engine/render/render_system.h"
 #include "flow/config/web_config_loader.h"
 #include "foundation/clock.h"
+#include "framework/script_localization.h"
 #include "services/console/command_router.h"
 #include "ui/framework/title_bar/ui_page_title_info.h"
 
@@ -71,9 +72,10 @@ void ResourceBar::OnGui() {
         const int64_t seconds = ticks / TimeSpan::PerSecond;
         return Foundation::Format("{0:00}:{1:00}:{2:00}", seconds / 3600 % 24, seconds / 60 % 60, seconds % 60);
     };
-    std::vector<std::string> rows{"下次恢復體力：", timeOfDay(toNext)};
+    using Framework::ScriptLocalization::Get;
+    std::vector<std::string> rows{Get("下次恢復體力："), timeOfDay(toNext)};
     if (_ap < _baseAp)
-        rows.insert(rows.end(), {"體力完全恢復：", timeOfDay(toNext + (_baseAp - _ap - 1) * _recoverInterval)});
+        rows.insert(rows.end(), {Get("體力完全恢復："), timeOfDay(toNext + (_baseAp - _ap - 1) * _recoverInterval)});
 
     const Engine::Vec2 screen(Engine::RenderSystem::Current().Size());
     const Engine::Vec2 pointer = Engine::Input::Current().PointerPosition();

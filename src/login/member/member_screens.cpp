@@ -2,6 +2,7 @@
 
 #include "engine/device/device.h"
 #include "engine/store/settings_store.h"
+#include "framework/script_localization.h"
 #include "login/member/member_config.h"
 
 namespace Tavro::Brakk::UI {
@@ -79,6 +80,11 @@ void MelkoLoginUIManager::FacebookBind() {
 
 void MelkoLoginUIManager::GoogleBind() {
     TavroMember::Current().OpenidBind(LoginSociety::Google, Binding("Google綁定失敗"));
+}
+
+void MelkoLoginUIManager::ShowFailure(const std::string& message) {
+    using Framework::ScriptLocalization::Get;
+    SystemMessage(Get("錯誤!"), Get(message));
 }
 
 void MelkoLoginUIManager::UIChange(UIFlag flag) {

@@ -29,7 +29,7 @@ public:
     UIFlag LastFlag = UIFlag::None, CurrentFlag = UIFlag::None;
     int32_t WaitingTime = 0;  ///< seconds until the last login is repeated
     PlatformCode Platform = PlatformCode::Android;
-    std::string LoginMethod;  ///< the last one that succeeded, as the player reads it
+    std::string LoginMethod;  ///< the last one that succeeded, by its Chinese name
     bool IsBind = false;
 
     void OpenLoginUI(bool skipAppBoot, int32_t waitingTime);
@@ -45,7 +45,8 @@ public:
 
     void UIChange(UIFlag flag);
     void SystemMessage(const std::string& title, const std::string& message) { SystemMessageTrigger(title, message); }
-    void ShowFailure(const std::string& message) { SystemMessage("錯誤!", message); }
+    /// The message is a term.
+    void ShowFailure(const std::string& message);
     /// Ends the flow.
     void LoginResult(int32_t status, std::string gameAccount, std::string token);
     /// Ends it with the account that the device had at the start.

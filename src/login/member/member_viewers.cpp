@@ -5,6 +5,8 @@
 #include "engine/canvas/input_field.h"
 #include "engine/canvas/text.h"
 #include "engine/store/settings_store.h"
+#include "engine/text/localisation.h"
+#include "foundation/format.h"
 
 namespace Tavro::Brakk::UI {
 
@@ -134,7 +136,10 @@ void WaitUIViewer::Describe(Engine::Type<WaitUIViewer>& type) {
 }
 
 void WaitUIViewer::Show() {
-    LoginWayText->SetContent("<color=#F6AB00FF>" + LoginManager->LoginMethod + "</color>登入");
+    const auto& texts = Engine::Localisation::Current();
+    const std::string* method = texts.Find(LoginManager->LoginMethod);  // an outside service has one name everywhere
+    LoginWayText->SetContent(Foundation::Format(texts.Translate("<color=#F6AB00FF>{0}</color>登入"),
+                                                method ? *method : LoginManager->LoginMethod));
     SwitchToBindButton->SetActive(!LoginManager->IsBind);
     if (LoginManager->WaitingTime < 1) return LoginManager->TimeUp();
     MemberViewer::Show();
@@ -144,7 +149,8 @@ void WaitUIViewer::Show() {
 
 Engine::Routine WaitUIViewer::CountDown() {
     for (int32_t left = LoginManager->WaitingTime; left >= 1; --left) {
-        CounterText->SetContent("<color=white>" + std::to_string(left) + " </color>秒後自動登入");
+        CounterText->SetContent(Foundation::Format(
+            Engine::Localisation::Current().Translate("<color=white>{0} </color>秒後自動登入"), left));
         co_await Engine::Seconds(1);
     }
     LoginManager->TimeUp();
