@@ -60,7 +60,7 @@ int main(int count, char** arguments) {
         std::cout << "Seed " << options["--seed"] + round << std::endl;
         PlayRound(options["--seed"] + round, memory);
     }
-    std::cout << round << " rounds; " << memory.Taps.size() << " things were tapped in these scenes:";
+    std::cout << round << " rounds; " << memory.TappedPaths.size() << " things were tapped in these scenes:";
     for (const std::string& scene : memory.Scenes)
         std::cout << " " << scene;
     std::cout << std::endl;

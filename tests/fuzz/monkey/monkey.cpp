@@ -1,5 +1,7 @@
 #include "monkey.h"
 
+#include <iostream>
+
 #include "devserver/services/game_service.h"
 #include "engine/canvas/control.h"
 #include "engine/canvas/input_field.h"
@@ -15,8 +17,6 @@ using Foundation::Format;
 using Gameplay::Halvane::HVBattleAgent;
 
 namespace {
-
-constexpr size_t RememberedDeeds = 40;
 
 bool SeemsToLeadOut(const std::string& path) {
     const std::string name = path.substr(path.rfind('/') + 1);
@@ -37,7 +37,7 @@ void Monkey::Act() {
     if (HVBattleAgent::Instance().IsBattleReady && _random.Below(2) == 0) return PlayCards();
     int roll = _random.Below(100);
     const auto deed = std::ranges::find_if(odds, [&](const auto& odd) { return (roll -= odd.first) < 0; });
-    deed == std::end(odds) ? TapTheLeastKnown(Targets(), _memory.Taps) : (this->*deed->second)();
+    deed == std::end(odds) ? TapTheLeastKnown(Targets()) : (this->*deed->second)();
 
     const SceneObject* selected = EventSystem::Current().Selected();
     if (selected && selected->Get<InputField>() && _random.Below(2) == 0) Type();
@@ -49,7 +49,7 @@ bool Monkey::FindLobby() {
     constexpr double Patience = 900;  // seconds: enough for the tutorial and some battles on the way
     Note("looks for the lobby");
     _game.Servers.Servers().Faults.Clear();
-    std::map<std::string, int> taps;
+    _taps.clear();
     for (const double end = _game.Clock.UnscaledTime() + Patience; _game.Clock.UnscaledTime() < end; Run(1)) {
         if (IsInOpenLobby()) return true;
         if (HVBattleAgent::Instance().IsBattleReady) PlayCards();
@@ -57,7 +57,7 @@ bool Monkey::FindLobby() {
         const auto leadsOut = [](const Target& target) { return SeemsToLeadOut(target.Path); };
         if (std::ranges::any_of(targets, leadsOut) && _random.Below(4) > 0)
             std::erase_if(targets, std::not_fn(leadsOut));
-        TapTheLeastKnown(std::move(targets), taps);
+        TapTheLeastKnown(std::move(targets));
         const SceneObject* selected = EventSystem::Current().Selected();
         if (selected && selected->Get<InputField>()) Type();
     }
@@ -109,13 +109,13 @@ Vec2 Monkey::Somewhere() {
 // --- Deeds ---
 
 // The least known of a few, so that it gets about and yet comes back.
-void Monkey::TapTheLeastKnown(std::vector<Target> targets, std::map<std::string, int>& taps) {
+void Monkey::TapTheLeastKnown(std::vector<Target> targets) {
     if (targets.empty()) return TapAnywhere();
     _random.Shuffle(targets);
     targets.resize(std::min<size_t>(targets.size(), 3));
-    const Target target = std::ranges::min(
-        targets, {}, [&](const Target& other) { return taps.contains(other.Path) ? taps[other.Path] : 0; });
-    ++taps[target.Path];
+    const Target target = std::ranges::min(targets, {}, [&](const Target& other) { return _taps[other.Path]; });
+    ++_taps[target.Path];
+    _memory.TappedPaths.insert(target.Path);
     Note("taps " + target.Path);
     _game.Tap(target.At);
 }
@@ -229,8 +229,7 @@ void Monkey::PlayCards() {
 
 void Monkey::Note(std::string deed) {
     _deeds.push_back(Format("{0:0.0} s, {1}: {2}", _game.Clock.UnscaledTime(), _game.State(), deed));
-    if (_deeds.size() > RememberedDeeds) _deeds.pop_front();
-    if (std::getenv("TAVRO_MONKEY_TALKS")) std::puts(_deeds.back().c_str());
+    if (std::getenv("TAVRO_MONKEY_TALKS")) std::cerr << _deeds.back() << "\n";
 }
 
 void Monkey::Run(double seconds) {

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <deque>
 #include <map>
 #include <set>
 #include <string>
@@ -11,10 +10,9 @@
 
 namespace Tavro {
 
-/// What the monkey keeps from one round to the next.
+/// Where the monkey has been, in all its rounds.
 struct MonkeyMemory {
-    std::set<std::string> Scenes;
-    std::map<std::string, int> Taps;  ///< by the path of what was tapped
+    std::set<std::string> Scenes, TappedPaths;
 };
 
 /// Does with a whole client whatever comes to its mind, while the servers misbehave.
@@ -28,7 +26,7 @@ public:
     /// Lets the servers behave, and taps what seems to lead out until the lobby lies open. False when it never does.
     bool FindLobby();
 
-    /// The last deeds, a line each, and what is on the screen now.
+    /// All deeds, a line each, and what is on the screen now.
     std::string Story() const;
 
 private:
@@ -46,7 +44,7 @@ private:
         return std::data(list)[_random.Below(static_cast<int32_t>(std::size(list)))];
     }
 
-    void TapTheLeastKnown(std::vector<Target> targets, std::map<std::string, int>& taps);
+    void TapTheLeastKnown(std::vector<Target> targets);
     void TapAnywhere();
     void TapTwoAtOnce();
     void Drag();
@@ -64,7 +62,8 @@ private:
     Foundation::Random _random;
     const bool _garbles;
     MonkeyMemory& _memory;
-    std::deque<std::string> _deeds;
+    std::map<std::string, int> _taps;  // by path
+    std::vector<std::string> _deeds;
 };
 
 }  // namespace Tavro
