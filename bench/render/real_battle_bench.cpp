@@ -10,7 +10,7 @@
 #include "engine/render/gles_backend.h"
 #include "engine/render/image_effect.h"
 #include "engine/render/render_system.h"
-#include "support/game/battles.h"
+#include "support/game/fight_of_forty.h"
 
 // The whole game in a battle, drawn at 720 x 1280. They stand beside FortyUnits, which is their measure.
 namespace Tavro::Gameplay::Halvane {
@@ -19,20 +19,8 @@ namespace {
 using Engine::RenderSystem;
 using Stopwatch = std::chrono::steady_clock;
 
-/// Walkers, fighters, shooters, a totem and spells.
-const std::vector<int32_t> BusyDeck = {100030100, 100030600, 100040200, 100010300,
-                                       100020400, 100010500, 200010600, 200020100};
-constexpr size_t MonstersOfDeck = 5;
-
 double MillisecondsSince(Stopwatch::time_point start) {
     return std::chrono::duration<double, std::milli>(Stopwatch::now() - start).count();
-}
-
-/// The n-th deploy of a battle in which both sides spread their cards over the field's width.
-void DeployInTurn(size_t turn, size_t kinds) {
-    const bool isOwn = turn % 2 == 0;
-    DeployCard(isOwn ? HVCamp::Player1 : HVCamp::Player2, BusyDeck[turn / 2 % kinds],
-               {static_cast<float>(turn / 2 * 4 % 9) - 4, isOwn ? -2 : 2});
 }
 
 /// A frame of a fight of forty units, with effects and the battle's screen; the fallen are replaced. At each of the
@@ -41,24 +29,15 @@ void RealBattleOfFortyUnits(benchmark::State& state) {
     WholeGame game;
     if (!EnterLobby(game)) return state.SkipWithError("no lobby");
     RenderSystem::Current().QualityLevel = static_cast<int>(state.range(0));
-    if (!EnterArcadeBattle(game, {.Cards = BusyDeck})) return state.SkipWithError("no battle");
-    auto& field = *HVBattleAgent::Instance().BattleField();
-    field.SetWillEnd(false);
-    game.FrameTime = 1.0 / 60;
-    size_t turn = 0;
-    const auto frame = [&] {
-        if (field.UnitMap().size() < 40) DeployInTurn(turn++, MonstersOfDeck);
-        game.Frame();
-    };
-    for (int i = 0; i < 420; ++i)  // until they have met
-        frame();
+    FightOfForty fight(game);
+    if (!fight.Begin()) return state.SkipWithError("no battle");
     RenderSystem::Current().SetBackend(Engine::OpenOffscreen());
-    for (int i = 0; i < 10; ++i)
-        frame();
+    fight.Run(10);
 
+    const auto& field = *HVBattleAgent::Instance().BattleField();
     double units = 0;
     for (auto _ : state) {
-        frame();
+        fight.Run(1);
         units += static_cast<double>(field.UnitMap().size());
     }
     state.counters["units"] = benchmark::Counter(units, benchmark::Counter::kAvgIterations);
@@ -81,7 +60,7 @@ void PostEffectsOfTheHigherLevel(benchmark::State& state) {
     renderer.QualityLevel = 2;
     if (!EnterArcadeBattle(game, {.Cards = BusyDeck})) return state.SkipWithError("no battle");
     for (size_t turn = 0; turn < 20; ++turn)
-        DeployInTurn(turn, MonstersOfDeck);
+        DeployInTurn(turn, MonstersOfBusyDeck);
     game.Run(3);
     renderer.SetBackend(Engine::OpenOffscreen());
     game.Frame(3);

@@ -4,6 +4,7 @@
 #include <string_view>
 
 #include "app/main_loop.h"
+#include "app/probe.h"
 #include "app/start_game.h"
 #include "engine/core/game.h"
 #include "engine/device/device.h"
@@ -25,21 +26,27 @@ using namespace Tavro;
 using namespace Tavro::Engine;
 
 constexpr const char* Usage =
-    "tavro [--profile NAME] [--scene NAME]\n"
+    "tavro [--profile NAME] [--scene NAME] [--probe]\n"
     "--profile keeps another player's settings and saves apart; its name has letters, digits, - and _.\n"
-    "--scene opens a scene for developers: a viewer, a tester, a gallery.\n";
+    "--scene opens a scene for developers: a viewer, a tester, a gallery.\n"
+    "--probe tells a script where the objects are whose names it writes to the standard input.\n";
 
 struct Options {
     std::string Profile, Scene;
+    bool HasProbe = false;
 };
 
 std::optional<Options> ReadOptions(int count, char** arguments) {
     Options options;
-    if (count % 2 == 0) return std::nullopt;
-    for (int i = 1; i < count; i += 2) {
+    for (int i = 1; i < count; ++i) {
         const std::string_view name = arguments[i];
-        if (name != "--profile" && name != "--scene") return std::nullopt;
-        (name == "--profile" ? options.Profile : options.Scene) = arguments[i + 1];
+        if (name == "--probe") {
+            options.HasProbe = true;
+        } else if ((name == "--profile" || name == "--scene") && i + 1 < count) {
+            (name == "--profile" ? options.Profile : options.Scene) = arguments[++i];
+        } else {
+            return std::nullopt;
+        }
     }
     const auto isPlain = [](unsigned char c) { return std::isalnum(c) || c == '-' || c == '_'; };
     if (!std::ranges::all_of(options.Profile, isPlain)) return std::nullopt;
@@ -63,6 +70,7 @@ void Play(const Options& options) {
     Framework::ExceptionLogger::SetEnabled(true);
     NotificationBridge::Current().OnShown.Add(&NotificationBridge::ShowOnDesktop);
     StartGame(game, settings);
+    if (options.HasProbe) game.System<Probe>();
     // A phone may end a paused program without another word. What is written later is saved when the game ends.
     Device::Current().OnPause.Add([](bool isPaused) {
         if (!isPaused) return;

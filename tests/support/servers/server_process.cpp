@@ -1,11 +1,6 @@
 #include "support/servers/server_process.h"
 
 #include <curl/curl.h>
-#include <fcntl.h>
-#include <signal.h>
-#include <sys/prctl.h>
-#include <sys/wait.h>
-#include <unistd.h>
 
 #include <thread>
 
@@ -48,39 +43,21 @@ Json AccountRequest(const std::string& key, int number, const std::string& accou
 
 // --- The program ---
 
-ServerProcess::ServerProcess(const std::filesystem::path& data) {
-    const std::string program = BinaryDir() / "bin/devserver";
-    int ends[2];
-    if (pipe2(ends, O_CLOEXEC) != 0 || (_id = fork()) < 0) throw std::runtime_error("No process can be started.");
-    if (_id == 0) {
-        prctl(PR_SET_PDEATHSIG, SIGKILL);
-        dup2(ends[1], STDOUT_FILENO);
-        execl(program.c_str(), program.c_str(), "--data", data.c_str(), "--http", "0", "--udp", "0", "--tcp", "0",
-              "--ws", "0", "--wss", "0", nullptr);
-        _exit(1);
+ServerProcess::ServerProcess(const std::filesystem::path& data, const std::filesystem::path& errorFile)
+    : _process({BinaryDir() / "bin/devserver", "--data", data, "--http", "0", "--udp", "0", "--tcp", "0", "--ws", "0",
+                "--wss", "0"},
+               {.ErrorFile = errorFile}) {
+    std::optional<std::string> said;
+    while ((said = _process.ReadLine()) && said != "Ready") {
     }
-    close(ends[1]);
-    std::string said;
-    for (char letter = 0; !said.ends_with("Ready\n") && read(ends[0], &letter, 1) == 1;)
-        said += letter;
-    close(ends[0]);
 
     const auto own = PersistentDataPath();
     SetPersistentDataPath(data);
     const auto access = Framework::LocalServers::Load();
     SetPersistentDataPath(own);
-    if (!said.ends_with("Ready\n") || !access) {
-        Kill();
-        throw std::runtime_error("The servers didn't start.");
-    }
+    if (!said || !access) throw std::runtime_error("The servers didn't start.");
     Access = *access;
     Configuration = Json::Parse(Fetch(Access.ConfigUrl + "?version=1&groupTag=test").Body);
-}
-
-void ServerProcess::Kill() {
-    if (_id <= 0) return;
-    kill(_id, SIGKILL);
-    waitpid(std::exchange(_id, 0), nullptr, 0);
 }
 
 // --- Its client ---

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <sys/types.h>
-
 #include <filesystem>
 #include <functional>
 #include <optional>
@@ -10,6 +8,7 @@
 #include "foundation/json.h"
 #include "net/local_servers.h"
 #include "net/session/service_agent.h"
+#include "support/servers/child_process.h"
 #include "support/servers/local_world.h"
 
 namespace Tavro::DevServer {
@@ -29,18 +28,16 @@ Foundation::Json AccountRequest(const std::string& key, int number, const std::s
 class ServerProcess {
 public:
     /// Returns once it listens; throws std::runtime_error when it ends instead.
-    explicit ServerProcess(const std::filesystem::path& data);
-    ~ServerProcess() { Kill(); }
-    ServerProcess(const ServerProcess&) = delete;
+    explicit ServerProcess(const std::filesystem::path& data, const std::filesystem::path& errorFile = {});
 
     /// With signal 9.
-    void Kill();
+    void Kill() { _process.Kill(); }
 
     Framework::LocalServers Access;
     Foundation::Json Configuration;
 
 private:
-    pid_t _id = 0;
+    ChildProcess _process;
 };
 
 /// A client of that program, which goes the whole way in: configuration, account service, login server, game server.
