@@ -1,5 +1,6 @@
 #include "screens/guild/guild_board.h"
 
+#include <algorithm>
 #include <string>
 #include <utility>
 
@@ -11,9 +12,10 @@
 #include "screens/guild/guild_detail.h"
 #include "screens/social/social_texts.h"
 #include "tables/client_records.h"
-#include "tables/economy_rows.h"
+#include "screens/ranks/rank_intro.h"
 #include "ui/framework/pictures/set_picture.h"
 #include "ui/framework/view/ui_safe_set.h"
+#include "engine/input/event_system.h"
 
 namespace Tavro::Gameplay::Halvane {
 
@@ -23,9 +25,15 @@ void ShowRewardTier(const Engine::Ref<UIPackUnit>& tile, const HVEventRewardData
     UISafeSet::SetActive(tile, tier != nullptr);
     if (!tile || !tier) return;
     tile->PackNameKey = static_cast<const HVEventRewardClientData*>(tier)->Name;
-    tile->SetProbData(AttributeData::CardPackProbSoParser::Instance()->GetDataList(
-        [tier](const auto& row) { return row.GroupID == tier->RewardArg; }));
-    tile->LoadIconImage(/*showImage=*/true);
+    LoadPack(tier->RewardArg, tile);
+}
+
+/// Whether anything at that place of the screen is, or stands below, an object with such a component.
+template <class T>
+bool IsAt(const Engine::Vec2& screen) {
+    return std::ranges::any_of(Engine::EventSystem::Current().Cast(screen), [](const Engine::PointerHit& hit) {
+        return hit.Object && hit.Object->GetInParents<T>();
+    });
 }
 
 }  // namespace
@@ -38,9 +46,10 @@ void UIGuildBoardHelper::Start() {
             _dataProvider->GetGuildReward();
             UISafeSet::SetActive(_selfGuildTerritoryReward, false);
         });
-    _inputChatMsg->OnEndEdit.Add(this, [this](const std::string&) {
-        if (!_inputChatMsg->WasCancelled() && !Engine::Input::Current().PointerWentDown()) SendTextMessage();
-    });
+    _btnSendMsg->OnClick.Add(this, &UIGuildBoardHelper::ClickTalk);
+    if (_btnSendBattleInvitation) _btnSendBattleInvitation->OnClick.Add(this, &UIGuildBoardHelper::ClickBattleAllMatch);
+    if (_btnSendDonateRequest) _btnSendDonateRequest->OnClick.Add(this, &UIGuildBoardHelper::ClickDonateRequest);
+    _inputChatMsg->OnCustomEndEdit.Add(this, &UIGuildBoardHelper::SendTextMessage);
     Subscribe();
     _dataProvider->RequestChatGuildMessage();
     SetSelfGuildInfo();
@@ -57,48 +66,78 @@ void UIGuildBoardHelper::Subscribe() {
         ack == HVGuildProxyAck::Success ? askAgain(ack)
                                         : UIGuildDetailHelper::ShowRefusal(UISocialDataProvider::GetClientErrCode(ack));
     });
+    provider.OnGuildSetPrivilege().Add(this, [](HVGuildProxyAck ack) {
+        if (ack == HVGuildProxyAck::ReachMemberLimit) UIGuildDetailHelper::ShowRefusal(ClientErrCode::MemberFull);
+    });
     provider.OnGuildQuit().Add(this, [](HVGuildProxyAck) { HVMiscDataAgent::Instance().SendReqRetrieve(); });
     provider.OnGetRecentMsgs().Add(this, &UIGuildBoardHelper::RefreshGuildMsgList);
-    provider.MiscInfoDataCallback().Add(this, [this] {
-        if (_dataProvider->GuildId() <= 0 && _msgChangeScene) _msgChangeScene->SendMessage();
-    });
-    provider.OnMiscGetGuildReward().Add(this, [this](HVMiscDataAck ack) {
-        if (ack == HVMiscDataAck::Success && _msgCardPack) _msgCardPack->SendMessage();
-    });
+    provider.MiscInfoDataCallback().Add(this, &UIGuildBoardHelper::OnRefreshMiscInfoData);
+    provider.OnMiscGetGuildReward().Add(this, &UIGuildBoardHelper::OnCardPackReward);
     provider.OnGuildGetData().Add(this, [this](HVGuildProxyAck ack, const HVGuildAgent::Guild& guild) {
         if (ack == HVGuildProxyAck::Success && guild && guild->GuildId == _dataProvider->GuildId()) SetSelfGuildInfo();
     });
-    provider.OnInvitedMatch.Add(this, [this] {
-        const auto& link = _dataProvider->BattleType == BattleInviteMode::BattleAll ? _senderBattlePreparation
-                                                                                    : _senderBattleVersusRequest;
-        if (link) link->SendMessage();
-    });
+    provider.OnInvitedMatch.Add(this, &UIGuildBoardHelper::OnReceiveMatch);
+}
+
+void UIGuildBoardHelper::OnRefreshMiscInfoData() {
+    if (_dataProvider->GuildId() > 0) return;
+    _dataProvider->RequestChatGuildMessage();  // which forgets those of the guild that was left
+    if (_msgChangeScene) _msgChangeScene->SendMessage();
+}
+
+void UIGuildBoardHelper::OnCardPackReward(HVMiscDataAck ack) {
+    if (ack == HVMiscDataAck::Success && _msgCardPack) _msgCardPack->SendMessage();
+}
+
+void UIGuildBoardHelper::OnReceiveMatch() {
+    const bool isForAll = _dataProvider->BattleType == BattleInviteMode::BattleAll;
+    if (const auto& link = isForAll ? _senderBattlePreparation : _senderBattleVersusRequest) link->SendMessage();
+}
+
+void UIGuildBoardHelper::OnUpdate() {
+    const Engine::Input& input = Engine::Input::Current();
+    if (input.PointerWentUp() && _groupGuildMsgList->CurrentSelect() >= 0) CheckClick(input.PointerPosition());
+
+    const HVGuildAgent::Guild& guild = _dataProvider->SelfGuildInfo();
+    if (guild && !_dataProvider->IsRetrieving() && std::exchange(_isMembersQueryDue, false))
+        _dataProvider->SendQueryPlayerActivity(guild->MemberList, {this, &UIGuildBoardHelper::RefreshGuildMemberList},
+                                               /*imminent=*/true);
 }
 
 // ---- The guild
+
+void UIGuildBoardHelper::GetSelfGuildInfo() {
+    SetGuildInfo(HVGuildAgent::OwnGuildIdx);
+    SetSelfGuildInfo();
+}
 
 void UIGuildBoardHelper::SetSelfGuildInfo() {
     const HVGuildAgent::Guild& guild = _dataProvider->SelfGuildInfo();
     UISafeSet::SetText(_selfGuildName, guild ? PlayerWords(guild->GuildName) : "");
     UISafeSet::SetText(_selfGuildRankScore, guild ? guild->GuildScore : 0);
-    if (!guild) return UISafeSet::SetText(_selfGuildOnlineMemberCount, "0/0");
+    if (_selfGuildBadge && !_defaultbadge) _defaultbadge = _selfGuildBadge->Sprite();
+    if (!guild) {
+        if (_selfGuildBadge) _selfGuildBadge->SetSprite(*_defaultbadge);
+        return UISafeSet::SetText(_selfGuildOnlineMemberCount, "0/0");
+    }
     Core::UI::SetGuildBadge(_selfGuildBadge, guild->GuildBadge);
-    _dataProvider->SendQueryPlayerActivity(guild->MemberList, {this, &UIGuildBoardHelper::RefreshGuildMemberList},
-                                           /*imminent=*/true);
+    _isMembersQueryDue = true;  // it would be refused while that for an earlier list is under way
     CheckReward(*guild);
     RefreshGuildMsgList();  // the authors' positions come with the guild
 }
 
 void UIGuildBoardHelper::RefreshGuildMemberList(const UISocialDataProvider::Presence* presence) {
-    const HVGuildAgent::Guild& guild = _dataProvider->SelfGuildInfo();
+    HVGuildAgent::Guild& guild = _dataProvider->SelfGuildInfo();
     if (!presence || !guild) return;
     int64_t total = 0, online = 0;
     for (const HVPlayerActivityData& member : *presence) {
         total += member.RankScore;
         online += member.IsOnline || member.IsBattling;
     }
+    guild->GuildScore = total;
     UISafeSet::SetText(_selfGuildRankScore, total);
     UISafeSet::SetText(_selfGuildOnlineMemberCount, Foundation::Format("{0}/{1}", online, guild->MemberCount));
+    RefreshGuildMsgList();  // for the authors' heads
 }
 
 void UIGuildBoardHelper::CheckReward(const HVGuildInfoData& guild) {
@@ -150,6 +189,14 @@ void UIGuildBoardHelper::RefreshGuildMsgList() {
     const bool wasAtEnd = !_btnNewMessage || !_btnNewMessage->Object().IsActiveSelf();
     _groupGuildMsgList->Show(_dataProvider->GuildMsgs());
     if (_bJustSendMsg || wasAtEnd) GoToNewestMsg();
+    FollowNotices();
+}
+
+void UIGuildBoardHelper::FollowNotices() {
+    const auto& messages = _dataProvider->GuildMsgs();
+    if (messages.empty() || HVMsgData::Unpack(messages.back().Msg).Type != HVMsgType::System) return;
+    if (std::exchange(_lastNoticeId, messages.back().MsgId) != messages.back().MsgId && _dataProvider->GuildId() > 0)
+        HVGuildAgent::Instance().SendReqGuildGetData(_dataProvider->GuildId());
 }
 
 Engine::Routine UIGuildBoardHelper::GoToNewestMsgRoutine() {
@@ -159,12 +206,35 @@ Engine::Routine UIGuildBoardHelper::GoToNewestMsgRoutine() {
     _bJustSendMsg = false;
 }
 
-void UIGuildBoardHelper::SendTextMessage() {
-    if (!Foundation::Trim(_inputChatMsg->Content()).empty()) {
-        _dataProvider->SendChatGuildMessage(_inputChatMsg->Content());
+Engine::Routine UIGuildBoardHelper::ShowInput() {
+    UISafeSet::SetParentActive(_btnSendMsg, false);
+    _inputChatMsg->SetContent({});
+    _inputChatMsg->Object().SetActive(true);
+    for (int waits = 0; waits < 10 && !Engine::Input::Current().IsScreenKeyboardVisible(); ++waits)
+        co_await Engine::Seconds(0.1f);
+    GoToNewestMsg();
+}
+
+void UIGuildBoardHelper::SendTextMessage(const std::string& text, bool isSubmitted) {
+    if (!_inputChatMsg->IsActiveAndEnabled()) return;  // the page is going
+    // The field calls every edit submitted that wasn't cancelled, also one that a press has ended.
+    if (const Engine::Input& input = Engine::Input::Current(); input.PointerWentDown())
+        isSubmitted = _inputChatMsg->_submitButton && IsAt<HVCustomInputField>(input.PointerPosition());
+    if (isSubmitted && !Foundation::Trim(text).empty()) {
+        _dataProvider->SendChatGuildMessage(text);
         _bJustSendMsg = true;
     }
-    _inputChatMsg->SetContent({});
+    ResetComposition();
+}
+
+void UIGuildBoardHelper::ResetComposition() {
+    _inputChatMsg->Object().SetActive(false);
+    _inputChatMsg->SetHidesMobileInput(false);
+    UISafeSet::SetParentActive(_btnSendMsg, true);
+}
+
+void UIGuildBoardHelper::CheckClick(const Engine::Vec2& screen) {
+    if (!IsAt<UIGuildMsgUnit>(screen)) _groupGuildMsgList->SelectCard(-1);
 }
 
 void UIGuildBoardHelper::SendStickerMessage(std::string index) {
@@ -184,6 +254,9 @@ void UIGuildBoardHelper::Describe(Engine::Type<UIGuildBoardHelper>& type) {
     type.Required("_groupGuildMsgList", &Self::_groupGuildMsgList);
     type.Required("_scrlMsgList", &Self::_scrlMsgList);
     type.Required("_inputChatMsg", &Self::_inputChatMsg);
+    type.Required("_btnSendMsg", &Self::_btnSendMsg);
+    type.Field("_btnSendBattleInvitation", &Self::_btnSendBattleInvitation);
+    type.Field("_btnSendDonateRequest", &Self::_btnSendDonateRequest);
     type.Field("_msgCardPack", &Self::_msgCardPack);
     type.Field("_senderBattlePreparation", &Self::_senderBattlePreparation);
     type.Field("_senderBattleVersusRequest", &Self::_senderBattleVersusRequest);
@@ -206,9 +279,8 @@ void UIGuildBoardHelper::Describe(Engine::Type<UIGuildBoardHelper>& type) {
     type.Field("_playerInfoSceneName", &Self::_playerInfoSceneName);
     type.Operation("GetSelfGuildInfo", &Self::GetSelfGuildInfo);
     type.Operation("GoToNewestMsg", &Self::GoToNewestMsg);
-    type.Operation("SendTextMessage", &Self::SendTextMessage);
     type.Operation("SendStickerMessage", &Self::SendStickerMessage);
-    type.Operation("ClickBattleAllMatch", &Self::ClickBattleAllMatch);
+    type.Operation("SendDonateFromGuildRequest", &Self::SendDonateFromGuildRequest);
 }
 
 // ---- The lobby's page

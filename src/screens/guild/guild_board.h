@@ -1,10 +1,10 @@
 #pragma once
 
+#include <optional>
 #include <string>
 
 #include "engine/canvas/button.h"
 #include "engine/canvas/canvas_image.h"
-#include "engine/canvas/input_field.h"
 #include "engine/canvas/scroll_view.h"
 #include "engine/canvas/text.h"
 #include "engine/core/scene_object.h"
@@ -13,6 +13,7 @@
 #include "screens/shop/pack_unit.h"
 #include "screens/social/social_data_provider.h"
 #include "ui/framework/view/ui_message_helper.h"
+#include "ui/framework/input/hv_custom_input_field.h"
 
 namespace Tavro::Gameplay::Halvane {
 
@@ -20,23 +21,36 @@ namespace Tavro::Gameplay::Halvane {
 class UIGuildBoardHelper : public GuildBrowser {
 public:
     void Start() override;
-    void GetSelfGuildInfo() { SetGuildInfo(HVGuildAgent::OwnGuildIdx); }
+    void GetSelfGuildInfo();
     void GoToNewestMsg() { StartRoutine(GoToNewestMsgRoutine()); }
-    /// Sends what stands in the input, unless it is blank.
-    void SendTextMessage();
+    void ClickTalk() { StartRoutine(ShowInput()); }
     void SendStickerMessage(std::string index);
     void ClickBattleAllMatch();
+    /// The servers know no donations.
+    void ClickDonateRequest() {}
+    void SendDonateFromGuildRequest() {}
+    /// A press at that place of the screen ends the selection, unless it is on a message.
+    void CheckClick(const Engine::Vec2& screen);
 
     static void Describe(Engine::Type<UIGuildBoardHelper>& type);
 
 private:
     void OnPhysicsStep() override;
+    void OnUpdate() override;
     void Subscribe();
+    void OnRefreshMiscInfoData();
+    void OnCardPackReward(HVMiscDataAck ack);
+    void OnReceiveMatch();
     void SetSelfGuildInfo();
     void RefreshGuildMemberList(const UISocialDataProvider::Presence* presence);
     void CheckReward(const HVGuildInfoData& guild);
     void RefreshGuildMsgList();
+    /// Asks for the guild again when a new notice says that its members have changed.
+    void FollowNotices();
     Engine::Routine GoToNewestMsgRoutine();
+    Engine::Routine ShowInput();
+    void SendTextMessage(const std::string& text, bool isSubmitted);
+    void ResetComposition();
 
     Engine::Ref<UIMessageHelper> _msgCardPack, _senderBattlePreparation, _senderBattleVersusRequest;
     Engine::Ref<Engine::CanvasImage> _selfGuildBadge, _guildRewardScoreRatio;
@@ -44,11 +58,15 @@ private:
         _guildRewardScore, _guildRewardScoreGoal;
     Engine::Ref<Engine::SceneObject> _selfGuildTerritoryEvent, _selfGuildTerritoryReward, _unreadMark;
     Engine::Ref<UIPackUnit> _guildRewardCurrent, _guildRewardNext, _guildRewardGet;
-    Engine::Ref<Engine::Button> _btnGetGuildReward, _btnNewMessage;
+    Engine::Ref<Engine::Button> _btnGetGuildReward, _btnNewMessage, _btnSendMsg, _btnSendBattleInvitation, _btnSendDonateRequest;
     std::string _playerInfoSceneName;
     Engine::Ref<UIGuildMsgGroup> _groupGuildMsgList;
     Engine::Ref<Engine::ScrollView> _scrlMsgList;
-    Engine::Ref<Engine::InputField> _inputChatMsg;
+    Engine::Ref<HVCustomInputField> _inputChatMsg;
+
+    std::optional<Engine::Asset<Engine::Sprite>> _defaultbadge;
+    int64_t _lastNoticeId = 0;
+    bool _isMembersQueryDue = false;
     bool _bJustSendMsg = true;
 };
 

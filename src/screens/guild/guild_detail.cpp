@@ -1,6 +1,7 @@
 #include "screens/guild/guild_detail.h"
 
 #include <algorithm>
+#include <functional>
 #include <optional>
 #include <string>
 #include <utility>
@@ -16,14 +17,20 @@
 #include "ui/framework/dialog/ask.h"
 #include "ui/framework/pictures/set_picture.h"
 #include "ui/framework/view/ui_safe_set.h"
+#include "screens/social/head_icon.h"
 
 namespace Tavro::Gameplay::Halvane {
 
 void UIGuildMemberUnit::RefreshUI(const HVPlayerActivityData& member, int place,
-                                  const std::vector<std::string>& frames) {
+                                  const UIGuildMemberListGroup& group) {
+    const auto ofPlace = [place](const auto& list) { return list[std::min(static_cast<size_t>(place), list.size()) - 1]; };
     UISafeSet::SetActive(_memberStatus, member.IsOnline);
-    if (!frames.empty())
-        Core::UI::SetPictureByPath(_memberPosFrame, frames[std::min(static_cast<size_t>(place), frames.size()) - 1]);
+    SetHeadIcon(_headIcon, member.HeadIconId);
+    if (!group._colorPosIcon.empty()) Core::UI::SetPictureByPath(_memberPosFrame, ofPlace(group._colorPosIcon));
+    const bool hasColour = place <= 3 && !group._colorPos.empty();
+    UISafeSet::SetActive(_memberPosColor, hasColour);
+    if (hasColour && _memberPosColor) _memberPosColor->SetColour(ofPlace(group._colorPos));
+    UISafeSet::SetText(_memberDonate, "");
     UISafeSet::SetText(_memberOrder, place);
     UISafeSet::SetText(_memberName, PlayerWords(member.PlayerName));
     UISafeSet::SetText(_memberRankScore, member.RankScore);
@@ -40,6 +47,9 @@ void UIGuildMemberUnit::Describe(Engine::Type<UIGuildMemberUnit>& type) {
     type.Inherit<UIUnit>();
     type.Field("_memberStatus", &Self::_memberStatus);
     type.Field("_memberPosFrame", &Self::_memberPosFrame);
+    type.Field("_memberPosColor", &Self::_memberPosColor);
+    type.Field("_headIcon", &Self::_headIcon);
+    type.Field("_memberDonate", &Self::_memberDonate);
     type.Field("_memberOrder", &Self::_memberOrder);
     type.Field("_memberName", &Self::_memberName);
     type.Field("_memberPrivilege", &Self::_memberPrivilege);
@@ -51,6 +61,7 @@ void UIGuildMemberListGroup::Describe(Engine::Type<UIGuildMemberListGroup>& type
     using Self = UIGuildMemberListGroup;
     type.Inherit<UIGroup>();
     type.Field("_colorPosIcon", &Self::_colorPosIcon);
+    type.Field("_colorPos", &Self::_colorPos);
 }
 
 // ---- Tips
@@ -70,14 +81,8 @@ void UIGuildDetailHelper::ShowRefusal(ClientErrCode code) {
 // ---- The guild
 
 void UIGuildDetailHelper::Start() {
-    _listmembers.Bind(*_groupGuildMemberList, [this](UIGuildMemberUnit& unit, const HVPlayerActivityData& member) {
-        unit.RefreshUI(member, _groupGuildMemberList->PositionOf(&unit) + 1, _groupGuildMemberList->_colorPosIcon);
-        const auto found = std::ranges::find(_data->MemberList, member.PlayerId, &HVGuildPlayerInfoData::PlayerId);
-        unit.RefreshPrivilege(found == _data->MemberList.end() ? std::nullopt : std::optional(found->GuildPrivilege));
-    });
-    _listmembers.OnClick.Add(this, [this](UIGuildMemberUnit&, const HVPlayerActivityData& member) {
-        OpenPlayerInfo(*_dataProvider, _playerInfoSceneName, member.PlayerId, {this, &UIGuildDetailHelper::Close});
-    });
+    _listmembers.Bind(*_groupGuildMemberList, std::bind_front(&UIGuildDetailHelper::OnGuildMemberNew, this));
+    _listmembers.OnClick.Add(this, &UIGuildDetailHelper::OnGuildMemberClick);
     _dataProvider->OnGuildGetData().Add(this, &UIGuildDetailHelper::RefreshGuildInfo);
     SetGuildInfo();
 }
@@ -101,14 +106,13 @@ void UIGuildDetailHelper::SetGuildInfo() {
 }
 
 void UIGuildDetailHelper::ShowButtons() {
-    using enum HVGuildPrivilege;
-    const HVGuildPrivilege privilege = _dataProvider->GuildPrivilege();
     const bool isOwn = _data && _data->GuildId == _dataProvider->GuildId();
-    const bool isOfficer = privilege == Manager || privilege == VicePresident || privilege == President;
+    const bool isOfficer = _dataProvider->IsOfficer();
+    UISafeSet::SetActive(_guildSetInstantMsg, false);
     UISafeSet::SetActive(_guildGuildApply, _data && _dataProvider->GuildId() <= 0 && !HasApplied());
     UISafeSet::SetActive(_applyMask, _data && CheckFilter() != ClientErrCode::cmdSuccess);
     UISafeSet::SetActive(_guildGuildSetup, isOwn && isOfficer);
-    UISafeSet::SetActive(_guildGuildLeave, isOwn && (isOfficer || privilege == Member));
+    UISafeSet::SetActive(_guildGuildLeave, isOwn && (isOfficer || _dataProvider->GuildPrivilege() == HVGuildPrivilege::Member));
 }
 
 void UIGuildDetailHelper::RefreshGuildInfo(HVGuildProxyAck ack, const HVGuildAgent::Guild& guild) {
@@ -138,6 +142,16 @@ void UIGuildDetailHelper::RefreshGuildMemberList(const UISocialDataProvider::Pre
         total += member.RankScore;
     UISafeSet::SetText(_guildRankScoreTotal, total);
     _listmembers.Show(std::move(members));
+}
+
+void UIGuildDetailHelper::OnGuildMemberNew(UIGuildMemberUnit& unit, const HVPlayerActivityData& member) {
+    unit.RefreshUI(member, _groupGuildMemberList->PositionOf(&unit) + 1, *_groupGuildMemberList);
+    const auto found = std::ranges::find(_data->MemberList, member.PlayerId, &HVGuildPlayerInfoData::PlayerId);
+    unit.RefreshPrivilege(found == _data->MemberList.end() ? std::nullopt : std::optional(found->GuildPrivilege));
+}
+
+void UIGuildDetailHelper::OnGuildMemberClick(UIGuildMemberUnit&, const HVPlayerActivityData& member) {
+    OpenPlayerInfo(*_dataProvider, _playerInfoSceneName, member.PlayerId, {this, &UIGuildDetailHelper::Close});
 }
 
 // ---- What the player asks for
@@ -170,7 +184,9 @@ void UIGuildDetailHelper::SendQuitGuildCommand() {
 
 void UIGuildDetailHelper::FillSetup() {
     if (!_data) return;
-    _form->Show(*_data);
+    _form->SetupSetGuildBadgeIndex(_data->GuildBadge);
+    _form->SetupSetScoreLimit(_data->ScoreLimit);
+    _form->SetupSetApplyMethod(_data->ValidateType);
     _announceInput->SetContent(PlayerWords(_data->Announcement));
 }
 
@@ -217,6 +233,7 @@ void UIGuildDetailHelper::Describe(Engine::Type<UIGuildDetailHelper>& type) {
     type.Field("_guildGuildID", &Self::_guildGuildID);
     type.Field("_guildMemberCount", &Self::_guildMemberCount);
     type.Field("_guildGuildAnnouncement", &Self::_guildGuildAnnouncement);
+    type.Field("_guildSetInstantMsg", &Self::_guildSetInstantMsg);
     type.Field("_guildGuildSetup", &Self::_guildGuildSetup);
     type.Field("_guildGuildApply", &Self::_guildGuildApply);
     type.Field("_guildGuildLeave", &Self::_guildGuildLeave);

@@ -18,24 +18,28 @@
 
 namespace Tavro::Gameplay::Halvane {
 
+class UIGuildMemberListGroup;
+
 /// A member in the list of a guild.
 class UIGuildMemberUnit : public UIUnit {
 public:
     /// The place counts from 1.
-    void RefreshUI(const HVPlayerActivityData& member, int place, const std::vector<std::string>& frames);
+    void RefreshUI(const HVPlayerActivityData& member, int place, const UIGuildMemberListGroup& group);
     void RefreshPrivilege(std::optional<HVGuildPrivilege> privilege);
 
     static void Describe(Engine::Type<UIGuildMemberUnit>& type);
 
 private:
-    Engine::Ref<Engine::CanvasImage> _memberStatus, _memberPosFrame;
-    Engine::Ref<Engine::Text> _memberOrder, _memberName, _memberPrivilege, _memberRankScore, _memberTerritoryScore;
+    Engine::Ref<Engine::CanvasImage> _memberStatus, _memberPosFrame, _memberPosColor, _headIcon;
+    Engine::Ref<Engine::Text> _memberOrder, _memberName, _memberPrivilege, _memberDonate, _memberRankScore, _memberTerritoryScore;
 };
 
 class UIGuildMemberListGroup : public UIGroup<UIGuildMemberUnit> {
 public:
     /// The picture behind each place, by its path; the last serves all later ones.
     std::vector<std::string> _colorPosIcon;
+    /// Of the first three places.
+    std::vector<Engine::Colour> _colorPos;
 
     static void Describe(Engine::Type<UIGuildMemberListGroup>& type);
 };
@@ -71,6 +75,8 @@ private:
     void OnClickJoinGuild(HVGuildProxyAck ack, const HVGuildAgent::Guild& guild);
     Engine::Routine QueryPlayer();
     void RefreshGuildMemberList(const UISocialDataProvider::Presence* presence);
+    void OnGuildMemberNew(UIGuildMemberUnit& unit, const HVPlayerActivityData& member);
+    void OnGuildMemberClick(UIGuildMemberUnit&, const HVPlayerActivityData& member);
     void Close() { StartRoutine(DelayClose()); }
     Engine::Routine DelayClose();
 
@@ -80,7 +86,7 @@ private:
     Engine::Ref<Engine::CanvasImage> _guildBadge;
     Engine::Ref<Engine::Text> _guildName, _guildRankScoreTotal, _guildDonatePerWeek, _guildRankScoreLimit,
         _guildJoinRule, _guildGuildID, _guildMemberCount, _guildGuildAnnouncement;
-    Engine::Ref<Engine::Button> _guildGuildSetup, _guildGuildApply, _guildGuildLeave;
+    Engine::Ref<Engine::Button> _guildSetInstantMsg, _guildGuildSetup, _guildGuildApply, _guildGuildLeave;
     Engine::Ref<Engine::SceneObject> _applyMask;
     Engine::Ref<UIGuildMemberListGroup> _groupGuildMemberList;
     Engine::Ref<GuildForm> _form;

@@ -19,11 +19,9 @@ int32_t GuildForm::Badge() const {
     return chosen == badges.end() ? 0 : static_cast<int32_t>(chosen - badges.begin());
 }
 
-void GuildForm::Show(const HVGuildInfoData& guild) {
-    if (const auto badges = Badges(); guild.GuildBadge >= 0 && std::cmp_less(guild.GuildBadge, badges.size()))
-        badges[static_cast<size_t>(guild.GuildBadge)]->SetIsOn(true);
-    _ruleRankScore->SetValue(static_cast<int>(guild.ScoreLimit));
-    _ruleApplyMethod->SetValue(static_cast<int>(guild.ValidateType) + 1);
+void GuildForm::SetupSetGuildBadgeIndex(int32_t badge) {
+    if (const auto badges = Badges(); badge >= 0 && std::cmp_less(badge, badges.size()))
+        badges[static_cast<size_t>(badge)]->SetIsOn(true);
 }
 
 void GuildForm::OnStart() {

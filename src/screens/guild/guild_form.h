@@ -15,8 +15,11 @@ public:
     int32_t Badge() const;
     int32_t ScoreLimit() const { return _ruleRankScore->Value(); }
     HVGuildValidateType ApplyMethod() const { return static_cast<HVGuildValidateType>(_ruleApplyMethod->Value() - 1); }
-    /// Starts from what the guild has now.
-    void Show(const HVGuildInfoData& guild);
+
+    // To start from what a guild has now.
+    void SetupSetGuildBadgeIndex(int32_t badge);
+    void SetupSetScoreLimit(int64_t limit) { _ruleRankScore->SetValue(static_cast<int>(limit)); }
+    void SetupSetApplyMethod(HVGuildValidateType rule) { _ruleApplyMethod->SetValue(static_cast<int>(rule) + 1); }
 
     static void Describe(Engine::Type<GuildForm>& type);
 

@@ -36,11 +36,8 @@ void UIGuildIntroUnit::Describe(Engine::Type<UIGuildIntroUnit>& type) {
 // ---- The list
 
 void GuildBrowser::Start() {
-    const auto join = [this](UIUnit* unit) {
-        if (const HVGuildInfoData* guild = _rows.ItemOf(unit)) _dataProvider->JoinGuild(guild->GuildId);
-    };
     _rows.Bind(*_groupGuildList, &UIGuildIntroUnit::RefreshUI,
-               [this, join](UIGuildIntroUnit& unit) { unit.OnJoin.Add(this, join); });
+               [this](UIGuildIntroUnit& unit) { unit.OnJoin.Add(this, &GuildBrowser::OnClickJoin); });
     _rows.OnClick.Add(this, [this](UIGuildIntroUnit&, const HVGuildInfoData& guild) {
         const auto& listed = _dataProvider->GuildList();
         const auto found = std::ranges::find(listed, guild.GuildId, &HVGuildInfoData::GuildId);
@@ -48,6 +45,10 @@ void GuildBrowser::Start() {
     });
     _dataProvider->OnGetList().Add(this, &GuildBrowser::RefreshGuildList);
     SetSearch(0);
+}
+
+void GuildBrowser::OnClickJoin(UIUnit* unit) {
+    if (const HVGuildInfoData* guild = _rows.ItemOf(unit)) _dataProvider->JoinGuild(guild->GuildId);
 }
 
 void GuildBrowser::ReqSearchGuild() {

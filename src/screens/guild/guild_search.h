@@ -58,6 +58,7 @@ protected:
 private:
     void RefreshGuildList(HVGuildProxyAck ack, const std::vector<HVGuildInfoData>& guilds);
     void SetSearch(size_t count);
+    void OnClickJoin(UIUnit* unit);
 
     Engine::Ref<Engine::InputField> _filterGuildName;
     Engine::Ref<UIGuildListGroup> _groupGuildList;

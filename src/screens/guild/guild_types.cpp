@@ -8,6 +8,7 @@
 #include "screens/guild/guild_search.h"
 #include "screens/guild_battle/room_battle_entry.h"
 #include "screens/social/social_data_provider.h"
+#include "screens/chat/stickers.h"
 
 namespace Tavro::Gameplay::Halvane {
 
@@ -24,6 +25,10 @@ void RegisterGuildTypes(Engine::TypeRegistry& types) {
     types.Add<UIGuildMsgGroup>();
     types.Add<UIGuildBoardHelper>();
     types.Add<GuildPage>();
+    types.Add<StickerUnit>();
+    types.Add<StickerSelector>();
+    types.Add<ChannelUnit>();
+    types.Add<ChannelListView>();
     types.Add<ChatUnit>();
     types.Add<ChatListView>();
     types.Add<UIChannelChat>();

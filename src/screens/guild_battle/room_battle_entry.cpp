@@ -17,49 +17,21 @@ void UIGuildChooseDeckHelper::Start() {
     _dataProvider->OnJoinGuildBattle().Add(this, &UIGuildChooseDeckHelper::OnRespMatch);
 }
 
+void UIGuildChooseDeckHelper::AwaitAnswer() {
+    if (_gate.Begin({this, [this](bool) { _finishWaiting->SendMessage(); }})) _startWaiting->SendMessage();
+}
+
+// ---- Going in
+
 void UIGuildChooseDeckHelper::GoMatchBattle() {
     ClearCardSelection();
-    PvpRoomAgent& rooms = PvpRoomAgent::Instance();
-    if (!rooms.IsTournamentMode) {
-        UISocialDataProvider::Battle().MatchKey.empty() ? _dataProvider->SendReqMatch()
-                                                        : _dataProvider->SendBattleGuildJoin();
-    } else if (rooms.IsTournamentHost) {
-        rooms.SendReqTournamentRoom({this, &UIGuildChooseDeckHelper::TournamentRoomResult});
-    } else {
-        rooms.OnTournamentJoin.Add(this, &UIGuildChooseDeckHelper::TournamentJoinResult);
-        rooms.SendReqJoinTournament(rooms.TournamentRoomKey);
-    }
-    _startWaiting->SendMessage();
+    AwaitAnswer();
+    PvpRoomAgent::Instance().IsTournamentMode ? GoTouramentBattle() : GoGuildBattle();
 }
 
-void UIGuildChooseDeckHelper::CancelMatchBattle() {
-    PvpRoomAgent& rooms = PvpRoomAgent::Instance();
-    if (rooms.IsTournamentMode) {
-        rooms.SendReqLeaveRoom();
-    } else if (!_dataProvider->SendBattleGuildCancel()) {
-        return;  // no answer is to come
-    }
-    rooms.OnLeavePvPRoom.Add(this, &UIGuildChooseDeckHelper::LeaveRoomResult);
-    _startWaiting->SendMessage();
-}
-
-void UIGuildChooseDeckHelper::TournamentRoomResult(RoomAck ack, const std::string& key) {
-    if (ack == RoomAck::Success) UISafeSet::SetText(_tournamentRoomKeyField, key);
-    UISafeSet::SetActive(ack == RoomAck::Success ? _showTournamentRoomKeyWindow : _wrongTournamentRoomKeyWindow, true);
-    _finishWaiting->SendMessage();
-}
-
-void UIGuildChooseDeckHelper::TournamentJoinResult(RoomAck ack) {
-    PvpRoomAgent::Instance().OnTournamentJoin.Remove(this, &UIGuildChooseDeckHelper::TournamentJoinResult);
-    if (ack != RoomAck::Success) UISafeSet::SetActive(_wrongTournamentRoomKeyWindow, true);
-    _finishWaiting->SendMessage();
-}
-
-void UIGuildChooseDeckHelper::LeaveRoomResult(RoomAck ack) {
-    PvpRoomAgent::Instance().OnLeavePvPRoom.Remove(this, &UIGuildChooseDeckHelper::LeaveRoomResult);
-    _finishWaiting->SendMessage();
-    if (ack != RoomAck::Success) return UIGuildDetailHelper::UIPopup(Foundation::EnumName(ack));
-    if (PvpRoomAgent::Instance().IsTournamentMode) _backToLobby->DoForward();
+void UIGuildChooseDeckHelper::GoGuildBattle() {
+    UISocialDataProvider::Battle().MatchKey.empty() ? _dataProvider->SendReqMatch()
+                                                    : _dataProvider->SendBattleGuildJoin();
 }
 
 void UIGuildChooseDeckHelper::OnRespMatch(RoomAck ack) {
@@ -68,7 +40,64 @@ void UIGuildChooseDeckHelper::OnRespMatch(RoomAck ack) {
         UIGuildDetailHelper::UIPopup(SocialText("RoomNotExist"));
         Framework::DebugLogger::LogError("[UIGuildChooseDeckHelper.OnRespMatch] ackCode = {0}", ack);
     }
-    _finishWaiting->SendMessage();
+    _gate.Complete(true);
+}
+
+void UIGuildChooseDeckHelper::GoTouramentBattle() {
+    PvpRoomAgent& rooms = PvpRoomAgent::Instance();
+    if (rooms.IsTournamentHost) return rooms.SendReqTournamentRoom({this, &UIGuildChooseDeckHelper::TournamentRoomResult});
+    rooms.OnTournamentJoin.Add(this, &UIGuildChooseDeckHelper::TournamentJoinResult);
+    rooms.SendReqJoinTournament(rooms.TournamentRoomKey);
+}
+
+void UIGuildChooseDeckHelper::TournamentRoomResult(RoomAck ack, const std::string& key) {
+    ack == RoomAck::Success ? ShowTournamentKey(key) : InvalidRoomKey();
+    _gate.Complete(true);
+}
+
+void UIGuildChooseDeckHelper::TournamentJoinResult(RoomAck ack) {
+    PvpRoomAgent::Instance().OnTournamentJoin.Remove(this, &UIGuildChooseDeckHelper::TournamentJoinResult);
+    if (ack != RoomAck::Success) InvalidRoomKey();
+    _gate.Complete(true);
+}
+
+void UIGuildChooseDeckHelper::ShowTournamentKey(const std::string& key) {
+    UISafeSet::SetText(_tournamentRoomKeyField, PlayerWords(key));
+    UISafeSet::SetActive(_showTournamentRoomKeyWindow, true);
+}
+
+void UIGuildChooseDeckHelper::InvalidRoomKey() { UISafeSet::SetActive(_wrongTournamentRoomKeyWindow, true); }
+
+// ---- Backing out
+
+void UIGuildChooseDeckHelper::CancelMatchBattle() {
+    PvpRoomAgent& rooms = PvpRoomAgent::Instance();
+    if (rooms.IsTournamentMode) {
+        rooms.SendReqLeaveRoom();
+    } else if (!_dataProvider->SendBattleGuildCancel()) {
+        return;  // no answer is to come
+    }
+    const auto handler = rooms.IsTournamentMode ? &UIGuildChooseDeckHelper::LeaveTournamentRoomResult
+                                                : &UIGuildChooseDeckHelper::LeaveGuildRoomResult;
+    rooms.OnLeavePvPRoom.Remove(this, handler);  // an earlier one may have got no answer
+    rooms.OnLeavePvPRoom.Add(this, handler);
+    AwaitAnswer();
+}
+
+void UIGuildChooseDeckHelper::LeaveTournamentRoomResult(RoomAck ack) {
+    PvpRoomAgent::Instance().OnLeavePvPRoom.Remove(this, &UIGuildChooseDeckHelper::LeaveTournamentRoomResult);
+    OnLeft(ack);
+    if (ack == RoomAck::Success) _backToLobby->DoForward();
+}
+
+void UIGuildChooseDeckHelper::LeaveGuildRoomResult(RoomAck ack) {
+    PvpRoomAgent::Instance().OnLeavePvPRoom.Remove(this, &UIGuildChooseDeckHelper::LeaveGuildRoomResult);
+    OnLeft(ack);
+}
+
+void UIGuildChooseDeckHelper::OnLeft(RoomAck ack) {
+    _gate.Complete(true);
+    if (ack != RoomAck::Success) UIGuildDetailHelper::UIPopup(Foundation::EnumName(ack));
 }
 
 void UIGuildChooseDeckHelper::Describe(Engine::Type<UIGuildChooseDeckHelper>& type) {
@@ -120,6 +149,7 @@ void UITournamentBattleApply::RoomCheckResult(RoomAck ack) {
 void UITournamentBattleApply::Describe(Engine::Type<UITournamentBattleApply>& type) {
     using Self = UITournamentBattleApply;
     type.Required("IdField", &Self::IdField);
+    type.Field("ConfirmBtn", &Self::ConfirmBtn).Field("CancelBtn", &Self::CancelBtn);
     type.Required("ErrorPopup", &Self::ErrorPopup);
     type.Required("SceneHelper", &Self::SceneHelper);
     type.Operation("CheckRoomKey", &Self::CheckRoomKey);

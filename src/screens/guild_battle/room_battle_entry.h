@@ -24,9 +24,18 @@ public:
 private:
     void OnCreate() override { _dataProvider->Init(); }
     void OnDestroy() override { PvpRoomAgent::Instance().IsTournamentMode = false; }
+    void OnUpdate() override { _gate.Step(); }
+    /// Shows the blocker until the answer has come, or has failed to.
+    void AwaitAnswer();
+    void GoTouramentBattle();
+    void GoGuildBattle();
+    void ShowTournamentKey(const std::string& key);
+    void InvalidRoomKey();
     void TournamentRoomResult(RoomAck ack, const std::string& key);
     void TournamentJoinResult(RoomAck ack);
-    void LeaveRoomResult(RoomAck ack);
+    void LeaveTournamentRoomResult(RoomAck ack);
+    void LeaveGuildRoomResult(RoomAck ack);
+    void OnLeft(RoomAck ack);
     void OnRespMatch(RoomAck ack);
 
     Engine::Ref<UISocialDataProvider> _dataProvider;
@@ -35,6 +44,7 @@ private:
     Engine::Ref<Engine::SceneObject> _showTournamentRoomKeyWindow, _wrongTournamentRoomKeyWindow;
     Engine::Ref<Engine::InputField> _tournamentRoomKeyField;
     Engine::Ref<Framework::SceneAdditiveHelper> _backToLobby;
+    RequestGate _gate;
 };
 
 /// Goes on to the battle entry as a tournament's host.
@@ -51,6 +61,7 @@ public:
 class UITournamentBattleApply : public Engine::Component {
 public:
     Engine::Ref<Engine::InputField> IdField;
+    Engine::Ref<Engine::Button> ConfirmBtn, CancelBtn;
     Engine::Ref<Engine::SceneObject> ErrorPopup;
     Engine::Ref<Framework::SceneAdditiveHelper> SceneHelper;
 

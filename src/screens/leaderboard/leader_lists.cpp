@@ -5,11 +5,10 @@
 #include "engine/canvas/canvas_image.h"
 #include "engine/canvas/text.h"
 #include "foundation/text.h"
-#include "framework/debug_logger.h"
 #include "screens/title_bar/rank_icons.h"
 #include "services/agents/misc_data_agent.h"
-#include "tables/account_rows.h"
-#include "ui/framework/pictures/set_picture.h"
+#include "screens/social/head_icon.h"
+#include "screens/social/social_texts.h"
 
 namespace Tavro::Gameplay::Halvane {
 
@@ -18,13 +17,13 @@ void UILeaderUnit::SetInfo(const HVBillboardBaseInfoData& entry, const std::stri
     _playerId = entry.PlayerId;
     _rank = entry.Rank;
     UISafeSet::SetText(LeaderRankText, entry.Rank);
-    UISafeSet::SetText(PlayerNameText, entry.PlayerName);
-    UISafeSet::SetText(GuildNameText, entry.GuildName);
+    UISafeSet::SetText(PlayerNameText, PlayerWords(entry.PlayerName));
+    UISafeSet::SetText(GuildNameText, PlayerWords(entry.GuildName));
     UISafeSet::SetParentActive(GuildNameText, !entry.GuildName.empty());
     UISafeSet::SetText(ScoreText, scoreText);
     for (size_t i = 0; i < _medals.size(); ++i)
         UISafeSet::SetActive(_medals[i], std::cmp_equal(i + 1, entry.Rank));
-    SetPlayerIconImage(entry.PlayerIcon);
+    SetHeadIcon(PlayerIconImage, entry.PlayerIcon);
     if (MainImage && mainPicture) MainImage->SetSprite(std::move(mainPicture));
     if (!RankIconImage) return;
     if (rankStage) {
@@ -37,16 +36,6 @@ void UILeaderUnit::SetInfo(const HVBillboardBaseInfoData& entry, const std::stri
 void UILeaderUnit::SetOwnInfo(const HVBillboardBaseInfoData& entry, const std::string& scoreText) {
     const HVMiscDataInfoData* record = HVMiscDataAgent::Instance().MiscInfoData();
     SetInfo(entry, scoreText, nullptr, record ? std::optional<int32_t>(record->RankStage) : std::nullopt);
-}
-
-void UILeaderUnit::SetPlayerIconImage(int32_t iconId) {
-    if (iconId < 1) return;
-    AttributeData::IconAvatarSoParser::LoadSO([iconId, image = PlayerIconImage] {
-        const auto* table = AttributeData::IconAvatarSoParser::Instance();
-        const auto* row = table ? table->TryGetData(iconId) : nullptr;
-        if (!row) return Framework::DebugLogger::LogError("Icon avatar attr data is null. Id:{0}", iconId);
-        Core::UI::SetPicture(image, row->IconId, SpriteSystem::SpriteType::HeadIcon);
-    });
 }
 
 void UILeaderUnit::Describe(Engine::Type<UILeaderUnit>& type) {

@@ -27,8 +27,6 @@ public:
     static void Describe(Engine::Type<UILeaderUnit>& type);
 
 private:
-    void SetPlayerIconImage(int32_t iconId);
-
     Engine::Ref<Engine::Text> LeaderRankText, PlayerNameText, GuildNameText, ScoreText;
     Engine::Ref<Engine::CanvasImage> PlayerIconImage, MainImage, RankIconImage;
     std::vector<Engine::Ref<Engine::SceneObject>> _medals;  // of the first places
@@ -104,17 +102,33 @@ public:
 /// The panel above a board: the season's time span, and the player's own entry.
 class UILeaderBoardInfoBase : public Engine::Component {
 public:
-    template <class T>
-    void SetPlayerInfoData(const T* entry) {
-        if (entry && _playerInfoUI) _playerInfoUI->SetOwnInfo(*entry, GetScoreText(*entry));
-    }
     void SetSeasonTimeInfo(const std::string& text) { UISafeSet::SetText(_seasonTimeInfoUI, text); }
 
     static void Describe(Engine::Type<UILeaderBoardInfoBase>& type);
 
+protected:
+    Engine::Ref<UILeaderUnit> _playerInfoUI;
+
 private:
     Engine::Ref<Engine::Text> _seasonTimeInfoUI;
-    Engine::Ref<UILeaderUnit> _playerInfoUI;
+};
+
+class UIRankScoreBoardInfoHelper : public UILeaderBoardInfoBase {
+public:
+    void SetPlayerInfoData(const HVBillboardRankScoreInfoData* entry) {
+        if (entry && _playerInfoUI) _playerInfoUI->SetOwnInfo(*entry, GetScoreText(*entry));
+    }
+
+    static void Describe(Engine::Type<UIRankScoreBoardInfoHelper>& type) { type.Inherit<UILeaderBoardInfoBase>(); }
+};
+
+class UIWinCountBoardInfoHelper : public UILeaderBoardInfoBase {
+public:
+    void SetPlayerInfoData(const HVBillboardWinCountInfoData* entry) {
+        if (entry && _playerInfoUI) _playerInfoUI->SetOwnInfo(*entry, GetScoreText(*entry));
+    }
+
+    static void Describe(Engine::Type<UIWinCountBoardInfoHelper>& type) { type.Inherit<UILeaderBoardInfoBase>(); }
 };
 
 }  // namespace Tavro::Gameplay::Halvane

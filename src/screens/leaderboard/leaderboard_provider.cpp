@@ -1,5 +1,6 @@
 #include "screens/leaderboard/leaderboard_provider.h"
 
+#include <optional>
 #include <utility>
 
 #include "flow/tables/calendar_checker.h"
@@ -19,7 +20,6 @@ using Foundation::DateTime, Foundation::ShareLogger, Foundation::TimeSpan;
 namespace {
 
 constexpr int32_t SeasonRoutine = 201;
-constexpr double AnswerSeconds = 5;
 
 /// Start and end of the season that runs at that time, or of the one before.
 std::optional<std::pair<DateTime, DateTime>> TryGetSeasonTableInfo(DateTime serverTime, bool isLastSeason) {
@@ -83,26 +83,30 @@ void UILeaderBoardDataProvider::Init() {
             isLastSeason, key);
         Complete(Kind::Board, false);
     });
-    const auto onOwnAnswer = [this](Kind kind, const char* handler) {
-        return [this, kind, handler](bool success, bool isLastSeason) {
-            if (success) return;
-            ShareLogger::Instance().Debug(
-                "[UILeaderBoardDataProvider.{0}] Failed to Retrieve Billboard. IsLastSeason = {1}", handler,
-                isLastSeason);
-            Complete(kind, false);
-        };
-    };
-    boards.OnRespGetSelfRankScoreCallBack.Add(
-        this, onOwnAnswer(Kind::OwnRankScore, "BillboardOnRespGetSelfRankScoreHandler"));
-    boards.OnRespGetSelfWinCountCallBack.Add(this,
-                                             onOwnAnswer(Kind::OwnWinCount, "BillboardOnRespGetSelfWinCountHandler"));
+    boards.OnRespGetSelfRankScoreCallBack.Add(this, [this](bool success, bool isLastSeason) {
+        if (success) return;
+        ShareLogger::Instance().Debug(
+            "[UILeaderBoardDataProvider.BillboardOnRespGetSelfRankScoreHandler] Failed to Retrieve Billboard. "
+            "IsLastSeason = {0}",
+            isLastSeason);
+        Complete(Kind::OwnRankScore, false);
+    });
+    boards.OnRespGetSelfWinCountCallBack.Add(this, [this](bool success, bool isLastSeason) {
+        if (success) return;
+        ShareLogger::Instance().Debug(
+            "[UILeaderBoardDataProvider.BillboardOnRespGetSelfWinCountHandler] Failed to Retrieve Billboard. "
+            "IsLastSeason = {0}",
+            isLastSeason);
+        Complete(Kind::OwnWinCount, false);
+    });
+    _gate.OnTimeOut.Add(this, [] { HVBillboardAgent::Instance().ResetConnectState(); });  // or it drops all that follow
     boards.OnEventRetrieveRankScoreCallBack.Add(this, [this](bool) { Complete(Kind::Board, true); });
     boards.OnEventRetrieveWinCountCallBack.Add(this, [this](bool, int32_t) { Complete(Kind::Board, true); });
     boards.OnEventGetSelfRankScoreCallBack.Add(this, [this](bool) { Complete(Kind::OwnRankScore, true); });
     boards.OnEventGetSelfWinCountCallBack.Add(this, [this](bool) { Complete(Kind::OwnWinCount, true); });
 
     player.OnRespQueryPlayerCallback.Add(this, [this](bool success) {
-        if (success || !_request || _request->What != Kind::Profile) return;
+        if (success || !IsRetrieving() || _asked != Kind::Profile) return;
         ShareLogger::Instance().Error(
             "[UILeaderBoardDataProvider.MiscDataOnRespQueryPlayerHandler] Failed to Query Player.");
         Complete(Kind::Profile, false);
@@ -114,7 +118,7 @@ void UILeaderBoardDataProvider::Init() {
 }
 
 void UILeaderBoardDataProvider::Release() {
-    _request.reset();
+    _gate.Release();
     _queriedPlayerInfoList.clear();
     HVBillboardAgent::Instance().ClearCachedInfo();
 }
@@ -122,23 +126,13 @@ void UILeaderBoardDataProvider::Release() {
 // ---- The request under way
 
 bool UILeaderBoardDataProvider::Begin(Kind kind, Callback callback) {
-    if (_request) {
-        callback.Notify(false);
-        return false;
-    }
-    _request =
-        Request{kind, std::move(callback), Foundation::Clock::Current().Now() + TimeSpan::FromSeconds(AnswerSeconds)};
+    if (!_gate.Begin(std::move(callback))) return false;
+    _asked = kind;
     return true;
 }
 
 void UILeaderBoardDataProvider::Complete(Kind kind, bool success) {
-    if (_request && _request->What == kind) std::exchange(_request, std::nullopt)->Done.Notify(success);
-}
-
-void UILeaderBoardDataProvider::OnUpdate() {
-    if (!_request || Foundation::Clock::Current().Now() < _request->Deadline) return;
-    HVBillboardAgent::Instance().ResetConnectState();  // or it would drop every further request
-    Complete(_request->What, false);
+    if (_asked == kind) _gate.Complete(success);
 }
 
 void UILeaderBoardDataProvider::RetrieveRankScoreList(bool isLastSeason, Callback callback) {

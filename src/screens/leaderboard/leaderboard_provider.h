@@ -1,7 +1,6 @@
 #pragma once
 
 #include <map>
-#include <optional>
 #include <string>
 #include <vector>
 
@@ -10,6 +9,7 @@
 #include "records/battle_enums.h"
 #include "records/billboard_records.h"
 #include "records/player_records.h"
+#include "screens/social/request_gate.h"
 
 namespace Tavro::Gameplay::Halvane {
 
@@ -20,12 +20,14 @@ int64_t SeasonShiftHours(Foundation::TimeSpan offset);
 /// false at once while another is under way, and with false when no answer comes.
 class UILeaderBoardDataProvider : public Engine::Component {
 public:
-    using Callback = Foundation::Handler<void(bool)>;
+    using Callback = RequestGate::Callback;
 
     void Init();
-    /// The callback in flight is not called, and the boards are fetched anew next time.
+    /// The request under way fails, and the boards are fetched anew next time.
     void Release();
-    bool IsRetrieving() const { return _request.has_value(); }
+    bool IsRetrieving() const { return _gate.IsBusy(); }
+    /// For the tasks that wait for their turn.
+    RequestGate& Gate() { return _gate; }
 
     void RetrieveRankScoreList(bool isLastSeason, Callback callback);
     void RetrieveWinCountList(bool isLastSeason, HVProfession profession, Callback callback);
@@ -50,18 +52,14 @@ public:
 
 private:
     enum class Kind { Board, OwnRankScore, OwnWinCount, Profile };
-    struct Request {
-        Kind What;
-        Callback Done;
-        Foundation::DateTime Deadline;
-    };
 
-    void OnUpdate() override;
+    void OnUpdate() override { _gate.Step(); }
     bool Begin(Kind kind, Callback callback);
     /// An answer to anything but the request under way is none of ours.
     void Complete(Kind kind, bool success);
 
-    std::optional<Request> _request;
+    RequestGate _gate;
+    Kind _asked = Kind::Board;
     HVBillboardRankScoreInfoData _playerRankScore;
     HVBillboardWinCountInfoData _playerWinCount;
     std::map<int64_t, HVPlayerOnQueryInfoData> _queriedPlayerInfoList;

@@ -15,6 +15,7 @@ void UILeaderBoardHelper::OnCreate() {
 }
 
 void UILeaderBoardHelper::OnDestroy() {
+    _isGoing = true;
     if (_dataProvider && !Engine::Game::Current().IsQuitting()) _dataProvider->Release();
 }
 
@@ -25,60 +26,57 @@ void UILeaderBoardHelper::ShowSeasonTime(UILeaderBoardInfoBase& panel, bool isLa
 
 void UILeaderBoardHelper::StartRetrieveRankScoreBoard(bool isLastSeason) {
     ShowSeasonTime(*_rankScorePlayer, isLastSeason);
-    const auto showBoard = [=, this](bool) { _rankScoreScroll->Show(_dataProvider->GetRankScoreList(isLastSeason)); };
-    const auto showOwn = [=, this](bool) {
+    const auto showBoard = [=, this] { _rankScoreScroll->Show(_dataProvider->GetRankScoreList(isLastSeason)); };
+    const auto showOwn = [=, this] {
         _rankScorePlayer->SetPlayerInfoData(_dataProvider->GetPlayerRankScore(isLastSeason, /*alwaysNoneNull=*/true));
     };
-    const auto askBoard = [=, this] { _dataProvider->RetrieveRankScoreList(isLastSeason, {this, showBoard}); };
+    const auto askBoard = [=, this] { _dataProvider->RetrieveRankScoreList(isLastSeason, OnRetrieveDataCallBack(showBoard)); };
     const auto askOwn = [=, this] {
-        if (_dataProvider->GetPlayerRankScore(isLastSeason)) return showOwn(true);
-        _dataProvider->RetrieveRankScorePlayerData(isLastSeason, {this, showOwn});
+        if (_dataProvider->GetPlayerRankScore(isLastSeason)) return showOwn();
+        _dataProvider->RetrieveRankScorePlayerData(isLastSeason, OnRetrieveDataCallBack(showOwn));
     };
     StartRetrieveMultiDataHandler({askBoard, askOwn});
 }
 
 void UILeaderBoardHelper::StartRetrieveWinCountBoard(bool isLastSeason, HVProfession profession) {
     ShowSeasonTime(*_winCountPlayer, isLastSeason);
-    const auto showBoard = [=, this](bool) {
+    const auto showBoard = [=, this] {
         _winCountScroll->Show(_dataProvider->GetWinCountList(isLastSeason, profession));
     };
-    const auto showOwn = [=, this](bool) {
+    const auto showOwn = [=, this] {
         _winCountPlayer->SetPlayerInfoData(
             _dataProvider->GetPlayerWinCount(isLastSeason, profession, /*alwaysNoneNull=*/true));
     };
     const auto askBoard = [=, this] {
-        _dataProvider->RetrieveWinCountList(isLastSeason, profession, {this, showBoard});
+        _dataProvider->RetrieveWinCountList(isLastSeason, profession, OnRetrieveDataCallBack(showBoard));
     };
     const auto askOwn = [=, this] {
-        if (_dataProvider->GetPlayerWinCount(isLastSeason, profession)) return showOwn(true);
-        _dataProvider->RetrieveWinCountPlayerData(isLastSeason, {this, showOwn});
+        if (_dataProvider->GetPlayerWinCount(isLastSeason, profession)) return showOwn();
+        _dataProvider->RetrieveWinCountPlayerData(isLastSeason, OnRetrieveDataCallBack(showOwn));
     };
     StartRetrieveMultiDataHandler({askBoard, askOwn});
 }
 
 void UILeaderBoardHelper::StartQueryPlayerInfo(int64_t playerId, int32_t rank) {
-    const auto show = [=, this](bool) {
+    const auto show = [=, this] {
         if (const auto* profile = _dataProvider->GetPlayerOnQueryInfoData(playerId))
             ShowPlayerInfo(_playerInfoSceneName, *profile, rank, /*guildId=*/0);
     };
-    if (_dataProvider->GetPlayerOnQueryInfoData(playerId)) return show(true);
-    StartRetrieveMultiDataHandler({[=, this] { _dataProvider->QueryPlayerInfo(playerId, {this, show}); }});
+    if (_dataProvider->GetPlayerOnQueryInfoData(playerId)) return show();
+    StartRetrieveMultiDataHandler({[=, this] { _dataProvider->QueryPlayerInfo(playerId, OnRetrieveDataCallBack(show)); }});
 }
 
-void UILeaderBoardHelper::StartRetrieveMultiDataHandler(std::vector<Task> tasks) {
-    if (!_taskQueue.empty())
+void UILeaderBoardHelper::StartRetrieveMultiDataHandler(const std::vector<RequestGate::Task>& tasks) {
+    if (NumberOfTasks() > 0)
         Foundation::ShareLogger::Instance().Warn("[UILeaderBoardHelper.StartRetrieveData] Unfinished works: {0}",
-                                                 _taskQueue.size());
-    _taskQueue.insert(_taskQueue.end(), tasks.begin(), tasks.end());
-    RunTasks();
+                                                 NumberOfTasks());
+    _dataProvider->Gate().Enqueue(tasks);
 }
 
-void UILeaderBoardHelper::RunTasks() {
-    while (!_taskQueue.empty() && !_dataProvider->IsRetrieving()) {
-        const Task task = std::move(_taskQueue.front());
-        _taskQueue.pop_front();
-        task();
-    }
+RequestGate::Callback UILeaderBoardHelper::OnRetrieveDataCallBack(std::function<void()> show) {
+    return {this, [this, show = std::move(show)](bool) {
+                if (!_isGoing) show();
+            }};
 }
 
 void UILeaderBoardHelper::Describe(Engine::Type<UILeaderBoardHelper>& type) {

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <deque>
 #include <functional>
 #include <vector>
 
@@ -16,28 +15,27 @@ public:
     void StartRetrieveRankScoreBoard(bool isLastSeason);
     void StartRetrieveWinCountBoard(bool isLastSeason, HVProfession profession);
     void StartQueryPlayerInfo(int64_t playerId, int32_t rank);
-    size_t NumberOfTasks() const { return _taskQueue.size(); }
-    void ForceStopRetrieve() { _taskQueue.clear(); }
+    size_t NumberOfTasks() const { return _dataProvider->Gate().NumberOfTasks(); }
+    void ForceStopRetrieve() { _dataProvider->Gate().DropTasks(); }
 
     static void Describe(Engine::Type<UILeaderBoardHelper>& type);
 
 private:
-    using Task = std::function<void()>;
-
     void OnCreate() override;
-    void OnUpdate() override { RunTasks(); }
     void OnDestroy() override;
 
     void ShowSeasonTime(UILeaderBoardInfoBase& panel, bool isLastSeason);
-    void StartRetrieveMultiDataHandler(std::vector<Task> tasks);
-    void RunTasks();
+    void StartRetrieveMultiDataHandler(const std::vector<RequestGate::Task>& tasks);
+    /// Shows what the provider holds once a request has ended in whichever way, unless the screen is going.
+    RequestGate::Callback OnRetrieveDataCallBack(std::function<void()> show);
 
     Engine::Ref<UILeaderBoardDataProvider> _dataProvider;
     Engine::Ref<UIScrollRankScoreGroupHelper> _rankScoreScroll;
     Engine::Ref<UIScrollWinCountGroupHelper> _winCountScroll;
-    Engine::Ref<UILeaderBoardInfoBase> _rankScorePlayer, _winCountPlayer;
+    Engine::Ref<UIRankScoreBoardInfoHelper> _rankScorePlayer;
+    Engine::Ref<UIWinCountBoardInfoHelper> _winCountPlayer;
     std::string _playerInfoSceneName;
-    std::deque<Task> _taskQueue;
+    bool _isGoing = false;
 };
 
 struct ProfessionToggleObject {

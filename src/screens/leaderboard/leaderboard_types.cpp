@@ -11,7 +11,8 @@ void RegisterLeaderboardTypes(Engine::TypeRegistry& types) {
     types.Add<UILeaderGroup>();
     types.Add<UIScrollRankScoreGroupHelper>();
     types.Add<UIScrollWinCountGroupHelper>();
-    types.Add<UILeaderBoardInfoBase>();
+    types.Add<UIRankScoreBoardInfoHelper>();
+    types.Add<UIWinCountBoardInfoHelper>();
     types.Add<UILeaderBoardHelper>();
     types.Add<UILeaderBoardEventHelper>();
 }

@@ -14,6 +14,8 @@
 #include "screens/rewards/reward_show.h"
 #include "tables/account_rows.h"
 #include "ui/framework/view/ui_safe_set.h"
+#include "screens/rewards/currency_rewards.h"
+#include "engine/core/game.h"
 
 namespace Tavro::Gameplay::Halvane {
 
@@ -53,7 +55,9 @@ void UIMailHelper::Start() {
 }
 
 void UIMailHelper::OnDestroy() {
-    if (_claimAll && _uiLoadingClose) _uiLoadingClose->SendMessage();
+    if (!_claimAll || Engine::Game::Current().IsQuitting()) return;
+    CurrencyRewardDataHelper::ResetData();
+    if (_uiLoadingClose) _uiLoadingClose->SendMessage();
 }
 
 // ---- The pages
@@ -168,7 +172,11 @@ void UIMailHelper::RefreshMailListClickAll(const Mails& mails) {
     if (!_claimAll) return;
     std::vector<int64_t> mailIds;
     for (const Mail::MailInfoData& mail : mails) {
-        if (UIMailUnit::CheckValidRewardType(RewardOf(mail).ItemId) == HVRewardItemType::Card) continue;
+        const HVRewardItemType kind = UIMailUnit::CheckValidRewardType(RewardOf(mail).ItemId);
+        if (kind == HVRewardItemType::Card) continue;
+        if (const auto& fly = MessageSystem::MessageCmd::PlayRewardCurrency;
+            kind == HVRewardItemType::Currency && fly.HaveListener())
+            fly.Broadcast(CentreOnScreen(Object()));
         _claimAll->Awaited[mail.Content.MailId] = RewardOf(mail);
         mailIds.push_back(mail.Content.MailId);
     }
@@ -184,8 +192,6 @@ void UIMailHelper::AddToSums(const Mail::Attachment& reward) {
     } else {
         sums.push_back(reward);
     }
-    if (UIMailUnit::CheckValidRewardType(reward.ItemId) == HVRewardItemType::Currency)
-        _claimAll->CurrencyFrom.push_back(CentreOnScreen(Object()));
 }
 
 Engine::Routine UIMailHelper::ReadyToDelete() {
@@ -197,12 +203,13 @@ Engine::Routine UIMailHelper::ReadyToDelete() {
     if (!_claimAll->Sums.empty()) {
         UISafeSet::SetActive(_popupGetAll, true);
         _toReward.Show(_claimAll->Sums);
-        RewardShow::Play({.CurrencyFrom = _claimAll->CurrencyFrom});
+        RewardShow::Play({});  // its places were named before the claims
     } else if (!isComplete()) {
         UISafeSet::SetActive(_popupNoAnswer, true);
     } else {
         UISafeSet::SetActive(_claimAll->HasExpired ? _popupMailExpired : _objResourceOverflowPop, true);
     }
+    if (CurrencyRewardDataHelper::Rewards().empty()) CurrencyRewardDataHelper::ResetData();  // nothing is to fly
     _claimAll.reset();
     if (_uiLoadingClose) _uiLoadingClose->SendMessage();
     Mail::MailAgent::Instance().SendCheckMailRequest(RewardBox);

@@ -35,7 +35,6 @@ private:
         bool HasList = false, HasExpired = false;
         std::map<int64_t, Mail::Attachment> Awaited;
         std::vector<Mail::Attachment> Sums;  // in the order of their first appearance
-        std::vector<Engine::Vec2> CurrencyFrom;
         Foundation::DateTime LastAnswer;
     };
 

@@ -11,6 +11,7 @@
 #include "ui/framework/cards/battle_card.h"
 #include "ui/framework/pictures/set_picture.h"
 #include "ui/framework/view/ui_safe_set.h"
+#include "screens/social/social_texts.h"
 
 namespace Tavro::Gameplay::Halvane {
 
@@ -72,7 +73,7 @@ void UIMailRewardUnit::Describe(Engine::Type<UIMailRewardUnit>& type) {
 void UIMailUnit::RefreshUI(const Mail::MailInfoData& mail) {
     _data = mail;
     UIMailRewardUnit::RefreshUI(RewardOf(mail));
-    UISafeSet::SetText(_txtContent, mail.Content.Content);
+    UISafeSet::SetText(_txtContent, PlayerWords(mail.Content.Content));
     RefreshTime();
 }
 

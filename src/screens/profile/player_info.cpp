@@ -113,8 +113,8 @@ void UIPlayerInfoHelper::SetOtherPlayerInfo(const HVPlayerOnQueryInfoData& info,
 void UIPlayerInfoHelper::ShowPlayer(const std::string& name, int64_t playerId, const HVMiscDataInfoData* record) {
     UISafeSet::SetActive(_copyDeckButton, _isOtherPlayer);
     UISafeSet::SetActive(_privateInfo, !_isOtherPlayer);
-    UISafeSet::SetText(_playerNameText, name);
-    UISafeSet::SetText(_nameInputField, name);
+    UISafeSet::SetText(_playerNameText, PlayerWords(name));
+    UISafeSet::SetText(_nameInputField, PlayerWords(name));
     UISafeSet::SetText(_playerIDText, playerId);
     if (!record) return;
     UISafeSet::SetText(_rankScoreText, record->RankScore);

@@ -71,6 +71,7 @@ void UIRankInfoUnit::Unfold(bool isOn) {
     const bool showsSeason = cards.empty() && row.SettleRank >= 0;
     UISafeSet::SetParentActive(UnlockCardsGroup, !cards.empty());
     UISafeSet::SetActive(SeasonInfoGroup, showsSeason);
+    UISafeSet::SetActive(RankInfoGroup, true);
     if (!cards.empty()) ShowCards(std::move(cards));
     if (showsSeason && SeasonPack && row.SeasonPack >= 1) {
         SeasonPack->PackNameKey = row.SesonPackName;
@@ -91,6 +92,7 @@ void UIRankInfoUnit::ShowCards(std::vector<std::shared_ptr<BattleCard>> cards) {
         const bool isOwned =
             std::ranges::count(HVCardAgent::Instance().CardList(), card->ID, &HVCardInfoData::CardId) > 0;
         UICard& face = UICard::Of(unit);
+        face.UseResult = isOwned && _isReached;
         face.Show(card);
         face.SetCardGrey(!isOwned);
         face.SetCardLackTip(!isOwned && _isReached);
@@ -114,6 +116,7 @@ void UIRankInfoUnit::Describe(Engine::Type<UIRankInfoUnit>& type) {
     type.Field("SettleScoreText", &Self::SettleScoreText).Field("SeasonPack", &Self::SeasonPack);
     type.Field("DailyPack1", &Self::DailyPack1).Field("DailyPack2", &Self::DailyPack2);
     type.Field("OccupyPack", &Self::OccupyPack).Field("WinOrbText", &Self::WinOrbText);
+    type.Field("SeasonRewardImage", &Self::SeasonRewardImage).Field("RankInfoGroup", &Self::RankInfoGroup);
     type.Field("UnionTipText", &Self::UnionTipText);
     type.Operation("Unfold", &Self::Unfold);
 }

@@ -36,8 +36,8 @@ private:
     void ShowCards(std::vector<std::shared_ptr<BattleCard>> cards);
 
     Engine::Ref<Engine::Toggle> RankToggle;
-    Engine::Ref<Engine::SceneObject> RankContent, CurrentMark, SeasonInfoGroup;
-    Engine::Ref<Engine::CanvasImage> BackgroundImage, RankLevelImage;
+    Engine::Ref<Engine::SceneObject> RankContent, CurrentMark, SeasonInfoGroup, RankInfoGroup;
+    Engine::Ref<Engine::CanvasImage> BackgroundImage, RankLevelImage, SeasonRewardImage;
     Engine::Ref<Engine::Text> RankNameText, RankScoreText, SettleScoreText, WinOrbText, UnionTipText;
     Engine::Ref<UICardGroup> UnlockCardsGroup;
     Engine::Ref<UIPackUnit> SeasonPack, DailyPack1, DailyPack2, OccupyPack;

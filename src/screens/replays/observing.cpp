@@ -8,10 +8,10 @@
 #include "foundation/text.h"
 #include "services/agents/guild_agent.h"
 #include "services/agents/misc_data_agent.h"
-#include "services/agents/player_activity_agent.h"
-#include "tables/account_rows.h"
-#include "ui/framework/pictures/set_picture.h"
 #include "ui/framework/view/ui_safe_set.h"
+#include "framework/debug_logger.h"
+#include "screens/social/head_icon.h"
+#include "screens/social/social_texts.h"
 
 namespace Tavro::Gameplay::Halvane {
 
@@ -65,15 +65,24 @@ void UIReplaySearch::Describe(Engine::Type<UIReplaySearch>& type) {
 }
 
 void UIReplayGuildUnit::RefreshUI(const HVPlayerActivityData& member) {
-    UISafeSet::SetText(_name, member.PlayerName);
+    UISafeSet::SetText(_name, PlayerWords(member.PlayerName));
     UISafeSet::SetText(_rankScore, member.RankScore);
     UISafeSet::SetActive(_fighting, member.IsBattling);
     UISafeSet::SetActive(_observedBtn, member.IsBattling);
     UISafeSet::SetActive(_online, !member.IsBattling);
     UISafeSet::SetActive(_reservationBtn, !member.IsBattling);
-    const auto* icons = AttributeData::IconAvatarSoParser::Instance();
-    if (const auto* icon = icons ? icons->TryGetData(member.HeadIconId) : nullptr)
-        Core::UI::SetPicture(_headIcon, icon->IconId, SpriteSystem::SpriteType::HeadIcon);
+    SetHeadIcon(_headIcon, member.HeadIconId);
+    _data = member;
+}
+
+void UIReplayGuildUnit::OnObservedBtnClick() {
+    if (!_data) return Framework::DebugLogger::LogError("[UIReplayGuildUnit.OnObservedBtnClick] data is null.");
+    OnObservedBtnClickEvent(HVPlayerActivityData(*_data));
+}
+
+void UIReplayGuildUnit::OnReservationBtnClick() {
+    if (!_data) return Framework::DebugLogger::LogError("[UIReplayGuildUnit.OnReservationBtnClick] data is null.");
+    OnReservationBtnClickEvent(_data->PlayerId);
 }
 
 void UIReplayGuildUnit::Describe(Engine::Type<UIReplayGuildUnit>& type) {
@@ -82,30 +91,45 @@ void UIReplayGuildUnit::Describe(Engine::Type<UIReplayGuildUnit>& type) {
     type.Field("_headIcon", &Self::_headIcon).Field("_name", &Self::_name).Field("_rankScore", &Self::_rankScore);
     type.Field("_fighting", &Self::_fighting).Field("_online", &Self::_online);
     type.Field("_observedBtn", &Self::_observedBtn).Field("_reservationBtn", &Self::_reservationBtn);
+    type.Operation("OnObservedBtnClick", &Self::OnObservedBtnClick);
+    type.Operation("OnReservationBtnClick", &Self::OnReservationBtnClick);
 }
 
 void UIReplayGuildGroup::OnCreate() {
     UIGroup::OnCreate();
-    _guildMemberDatas.Bind(*this, [](UIReplayGuildUnit& unit, const auto& member) { unit.RefreshUI(member); });
-    _guildMemberDatas.OnClick.Add(this, [this](UIReplayGuildUnit&, const HVPlayerActivityData& member) {
-        if (member.IsBattling)
-            return HVObserverAgent::Instance().SendReqJoin(member.PlayerId, member.BattleFieldUid, member.ServerName);
-        _uiReplaySearch->SearchBattle(member.PlayerId, {this, &UIReplayGuildGroup::OnSearchBattleResult});
-    });
-    HVObserverAgent::Instance().OnEventJoinAck.Add(this, [this](HVObserverAck ack) {
-        _uiReplaySearch->CheckObserverAck(ack);
-        OnSearchBattleResult(ack);
+    _guildMemberDatas.Bind(*this, &UIReplayGuildUnit::RefreshUI, [this](UIReplayGuildUnit& unit) {
+        unit.OnObservedBtnClickEvent.Add(this, &UIReplayGuildGroup::OnObserved);
+        unit.OnReservationBtnClickEvent.Add(this, &UIReplayGuildGroup::OnReservation);
     });
     HVPlayerActivityAgent::Instance().OnRespQueryPlayerActivityCallback.Add(
-        this, [this](const std::vector<HVPlayerActivityAgent::Entry>& entries) {
-            std::vector<HVPlayerActivityData> online;
-            for (const auto& [player, references] : entries) {
-                if (player.IsOnline && player.PlayerName != HVMiscDataAgent::Instance().PlayerName)
-                    online.push_back(player);
-            }
-            UISafeSet::SetActive(_noGuildMemberOnline, online.empty());
-            _guildMemberDatas.Show(std::move(online));
-        });
+        this, &UIReplayGuildGroup::OnPlayerActivityCallback);
+}
+
+void UIReplayGuildGroup::OnPlayerActivityCallback(const std::vector<HVPlayerActivityAgent::Entry>& entries) {
+    if (!IsActiveAndEnabled()) return;
+    std::vector<HVPlayerActivityData> online;
+    for (const auto& [player, references] : entries) {
+        if (player.IsOnline && player.PlayerName != HVMiscDataAgent::Instance().PlayerName) online.push_back(player);
+    }
+    UISafeSet::SetActive(_noGuildMemberOnline, online.empty());
+    _guildMemberDatas.Show(std::move(online));
+}
+
+void UIReplayGuildGroup::OnObserved(const HVPlayerActivityData& member) {
+    HVObserverAgent& observers = HVObserverAgent::Instance();
+    observers.OnEventJoinAck.Remove(this, &UIReplayGuildGroup::OnObserverJoinAck);
+    observers.OnEventJoinAck.Add(this, &UIReplayGuildGroup::OnObserverJoinAck);
+    observers.SendReqJoin(member.PlayerId, member.BattleFieldUid, member.ServerName);
+}
+
+void UIReplayGuildGroup::OnObserverJoinAck(HVObserverAck ack) {
+    HVObserverAgent::Instance().OnEventJoinAck.Remove(this, &UIReplayGuildGroup::OnObserverJoinAck);
+    _uiReplaySearch->CheckObserverAck(ack);
+    OnSearchBattleResult(ack);
+}
+
+void UIReplayGuildGroup::OnReservation(int64_t playerId) {
+    _uiReplaySearch->SearchBattle(playerId, {this, &UIReplayGuildGroup::OnSearchBattleResult});
 }
 
 void UIReplayGuildGroup::OnEnable() {

@@ -1,8 +1,11 @@
 #pragma once
 
+#include <optional>
+
 #include "battle/session/observer_agent.h"
 #include "records/presence_records.h"
 #include "ui/framework/lists/list_binder.h"
+#include "services/agents/player_activity_agent.h"
 
 namespace Tavro::Gameplay::Halvane {
 
@@ -27,10 +30,15 @@ private:
     Foundation::Handler<void(HVObserverAck)> _resultCallback;
 };
 
-/// A guild member who is online. A tap is on "observe" while they fight, and on "reservation" otherwise.
+/// A guild member who is online. They can be observed while they fight, and else be reserved.
 class UIReplayGuildUnit : public UIUnit {
 public:
+    Engine::Event<const HVPlayerActivityData&> OnObservedBtnClickEvent;
+    Engine::Event<int64_t> OnReservationBtnClickEvent;
+
     void RefreshUI(const HVPlayerActivityData& member);
+    void OnObservedBtnClick();
+    void OnReservationBtnClick();
 
     static void Describe(Engine::Type<UIReplayGuildUnit>& type);
 
@@ -38,6 +46,7 @@ private:
     Engine::Ref<Engine::CanvasImage> _headIcon;
     Engine::Ref<Engine::Text> _name, _rankScore;
     Engine::Ref<Engine::SceneObject> _fighting, _online, _observedBtn, _reservationBtn;
+    std::optional<HVPlayerActivityData> _data;
 };
 
 /// The members of the player's guild who can be watched.
@@ -50,6 +59,10 @@ public:
 private:
     void OnCreate() override;
     void OnEnable() override;
+    void OnPlayerActivityCallback(const std::vector<HVPlayerActivityAgent::Entry>& entries);
+    void OnObserved(const HVPlayerActivityData& member);
+    void OnObserverJoinAck(HVObserverAck ack);
+    void OnReservation(int64_t playerId);
     void OnSearchBattleResult(HVObserverAck ack);
 
     Engine::Ref<Engine::SceneObject> _welcomeJoinGuildText, _noGuildMemberOnline;

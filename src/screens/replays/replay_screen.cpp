@@ -12,15 +12,15 @@
 #include "ui/framework/cards/battle_card.h"
 #include "ui/framework/pictures/set_picture.h"
 #include "ui/framework/view/ui_safe_set.h"
+#include "screens/social/social_texts.h"
 
 namespace Tavro::Gameplay::Halvane {
 
 void UIReplaySide::Show(const std::optional<ReplayFighter>& fighter, int32_t winnerCamp) {
     using SpriteSystem::SpriteType;
     const ReplayFighter shown = fighter.value_or(ReplayFighter{});
-    const auto cellCount = static_cast<float>(BattleRules::Get().GridTotalNum);
-    UISafeSet::SetText(Score, Foundation::Format("{0:f2}%", static_cast<float>(shown.Cells) * 100 / cellCount));
-    UISafeSet::SetText(PlayerName, shown.Name);
+    UISafeSet::SetText(Score, TerritoryShareText(shown.Cells, BattleRules::Get().GridTotalNum));
+    UISafeSet::SetText(PlayerName, PlayerWords(shown.Name));
     UISafeSet::SetActive(Win, winnerCamp != 0 && winnerCamp == shown.CampId);
     Core::UI::SetPicture(Char, fighter ? UIDeckUnit::GetProfessionImage(shown.Profession, /*isEditing=*/false) : "",
                          SpriteType::Character);
@@ -54,7 +54,6 @@ void UIReplaySide::Describe(Engine::Type<UIReplaySide>& type) {
 
 void UIReplayUnit::RefreshUI(const HVReplayMetaInfoData& replay) {
     constexpr int32_t simulationMatch = 1, rankedMatch = 2;
-    _replayId = replay.ReplayId;
     _createTime = replay.CreateTime;
     const auto fighters = FightersOf(replay, OwnPlayerId());
     _left->Show(fighters[0], replay.WinnerCamp);
@@ -67,8 +66,6 @@ void UIReplayUnit::RefreshUI(const HVReplayMetaInfoData& replay) {
     UISafeSet::SetActive(_invalidNoticeGroup, replay.IsExpired);
     RefreshTime();
 }
-
-void UIReplayUnit::ReplayClick() { HVReplayAgent::Instance().SendReqGetOneReplay(_replayId); }
 
 void UIReplayUnit::OnLateUpdate() {
     if (HVMiscDataAgent::Instance().ServerLocalTime() > _nextRefresh) RefreshTime();
@@ -89,11 +86,17 @@ void UIReplayUnit::Describe(Engine::Type<UIReplayUnit>& type) {
     type.Field("_operateButtonGroup", &Self::_operateButtonGroup)
         .Field("_invalidNoticeGroup", &Self::_invalidNoticeGroup);
     type.Operation("ReplayClick", &Self::ReplayClick);
+    type.Operation("ShareFriendClick", &Self::ShareFriendClick).Operation("ShareGuildClick", &Self::ShareGuildClick);
 }
 
 void UIReplayGroup::Init() {
-    _replays.Bind(*this, [](UIReplayUnit& unit, const HVReplayMetaInfoData& replay) { unit.RefreshUI(replay); });
+    _replays.Bind(*this, &UIReplayUnit::RefreshUI,
+ [this](UIReplayUnit& unit) { unit.OnReplayClick.Add(this, &UIReplayGroup::OnClickReplay); });
     _replays.OnClick.Add(this, [this](UIReplayUnit&, const HVReplayMetaInfoData& replay) { OnClickUnit(replay); });
+}
+
+void UIReplayGroup::OnClickReplay(UIReplayUnit* unit) {
+    if (const auto* replay = _replays.ItemOf(unit)) HVReplayAgent::Instance().SendReqGetOneReplay(replay->ReplayId);
 }
 
 void UIReplayGroup::SetReplayList(const HVReplayAgent::Replays& replays) {
@@ -125,7 +128,7 @@ void UIReplayInfoHelper::Describe(Engine::Type<UIReplayInfoHelper>& type) {
     type.Inherit<UIHelper>();
     type.Required("_top", &Self::_top).Required("_bottom", &Self::_bottom);
     type.Field("_replayButton", &Self::_replayButton);
-    type.Operation("OnClickReplay", &Self::OnClickReplay);
+    type.Operation("OnClickReplay", &Self::OnClickReplay).Operation("OnClickShare", &Self::OnClickShare);
 }
 
 // ---- The screen
@@ -136,11 +139,16 @@ void UIReplayHelper::Start() {
         group->OnClickUnit.Add(this, &UIReplayHelper::SetInfo);
     }
     HVReplayAgent& agent = HVReplayAgent::Instance();
-    agent.OnRetrieveData.Add(this, [this] { _replayGroup->SetReplayList(HVReplayAgent::Instance().ReplayList()); });
-    agent.OnRetrieveRecommandData.Add(
-        this, [this] { _topReplayGroup->SetReplayList(HVReplayAgent::Instance().TopReplayList()); });
+    agent.OnRetrieveData.Add(this, &UIReplayHelper::RefreshReplayList);
+    agent.OnRetrieveRecommandData.Add(this, &UIReplayHelper::RefreshTopReplayList);
     agent.SendReqRetrieve();
     agent.SendReqRetrieveRecommanded();
+}
+
+void UIReplayHelper::RefreshReplayList() { _replayGroup->SetReplayList(HVReplayAgent::Instance().ReplayList()); }
+
+void UIReplayHelper::RefreshTopReplayList() {
+    _topReplayGroup->SetReplayList(HVReplayAgent::Instance().TopReplayList());
 }
 
 void UIReplayHelper::SetInfo(const HVReplayMetaInfoData& replay) {
@@ -148,7 +156,7 @@ void UIReplayHelper::SetInfo(const HVReplayMetaInfoData& replay) {
     _replayInfoUI->SetReplay(replay);
 }
 
-void UIReplayHelper::SetARMode(bool isAR) {
+void UIReplayHelper::TriggerARMode(bool isAR) {
     if (const auto flow = GameFlow::Controller()) flow->SetBool(GameFlow::IsAR, isAR);
 }
 

@@ -26,8 +26,13 @@ private:
 /// A battle in a list of replays.
 class UIReplayUnit : public UIUnit {
 public:
+    /// The servers know no sharing, so nobody hears the last two.
+    Engine::Event<UIReplayUnit*> OnReplayClick, OnShareFriendClick, OnShareGuildClick;
+
     void RefreshUI(const HVReplayMetaInfoData& replay);
-    void ReplayClick();
+    void ReplayClick() { OnReplayClick(this); }
+    void ShareFriendClick() { OnShareFriendClick(this); }
+    void ShareGuildClick() { OnShareGuildClick(this); }
 
     static void Describe(Engine::Type<UIReplayUnit>& type);
 
@@ -39,7 +44,6 @@ private:
     Engine::Ref<Engine::SceneObject> _rankBattle, _simulationBattle, _vs, _draw, _operateButtonGroup,
         _invalidNoticeGroup;
     Engine::Ref<Engine::Text> _battleTime;
-    int64_t _replayId = 0;
     Foundation::DateTime _createTime, _nextRefresh;
 };
 
@@ -53,6 +57,8 @@ public:
     static void Describe(Engine::Type<UIReplayGroup>& type);
 
 private:
+    void OnClickReplay(UIReplayUnit* unit);
+
     Engine::Ref<Engine::SceneObject> _noDataText;
     ListBinder<UIReplayUnit, HVReplayMetaInfoData> _replays;
 };
@@ -62,6 +68,7 @@ class UIReplayInfoHelper : public UIHelper {
 public:
     void SetReplay(const HVReplayMetaInfoData& replay);
     void OnClickReplay();
+    void OnClickShare() {}
 
     static void Describe(Engine::Type<UIReplayInfoHelper>& type);
 
@@ -79,11 +86,15 @@ public:
     void Start() override;
     void SetInfo(const HVReplayMetaInfoData& replay);
     /// For the replay that starts next.
-    void SetARMode(bool isAR);
+    void SetARMode(bool isAR) { TriggerARMode(isAR); }
+    static void TriggerARMode(bool isAR);
 
     static void Describe(Engine::Type<UIReplayHelper>& type);
 
 private:
+    void RefreshReplayList();
+    void RefreshTopReplayList();
+
     Engine::Ref<UIReplayGroup> _replayGroup, _topReplayGroup;
     Engine::Ref<UIReplayInfoHelper> _replayInfoUI;
 };

@@ -31,6 +31,10 @@ std::array<std::optional<ReplayFighter>, 2> FightersOf(const HVReplayMetaInfoDat
     return fighters;
 }
 
+std::string TerritoryShareText(int32_t cells, int32_t cellsOfField) {
+    return Foundation::Format("{0:f2}%", static_cast<float>(cells) * 100 / static_cast<float>(cellsOfField));
+}
+
 std::string ReplayAgeText(Foundation::TimeSpan age) {
     using Foundation::Format, Foundation::TimeSpan;
     const int64_t minutes = std::max<int64_t>(0, age.Ticks / TimeSpan::PerMinute), hours = minutes / 60;

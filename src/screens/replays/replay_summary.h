@@ -21,6 +21,8 @@ struct ReplayFighter {
 /// That player first, if they fought. None for a fighter whom the record lacks or whose texts can't be read.
 std::array<std::optional<ReplayFighter>, 2> FightersOf(const HVReplayMetaInfoData& replay, int64_t playerId);
 
+/// In per cent.
+std::string TerritoryShareText(int32_t cells, int32_t cellsOfField);
 std::string ReplayAgeText(Foundation::TimeSpan age);
 
 }  // namespace Tavro::Gameplay::Halvane

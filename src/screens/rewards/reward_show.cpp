@@ -85,7 +85,8 @@ Engine::Routine RewardShow::PlayQueue() {
         Steps& steps = _queue.front().first;
         _hasStepEnded = false;
         // Free and bought diamonds are counted without a flight, so there may be nothing to fly.
-        if (!steps.CurrencyFrom.empty() && !CurrencyRewardDataHelper::Rewards().empty()) {
+        const bool hasPlaces = !steps.CurrencyFrom.empty() || !CurrencyRewardDataHelper::FlyFormScreenPos().empty();
+        if (hasPlaces && !CurrencyRewardDataHelper::Rewards().empty()) {
             for (const Engine::Vec2& place : steps.CurrencyFrom)
                 MessageSystem::MessageCmd::PlayRewardCurrency.Broadcast(place);
             _toCurrency->DoForward();

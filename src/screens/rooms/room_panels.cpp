@@ -1,5 +1,7 @@
 #include "screens/rooms/room_panels.h"
 
+#include <algorithm>
+
 #include "engine/canvas/button.h"
 #include "engine/canvas/input_field.h"
 #include "engine/canvas/text.h"
@@ -8,6 +10,8 @@
 #include "framework/console_logger.h"
 #include "services/agents/pvp_room_agent.h"
 #include "ui/framework/view/ui_safe_set.h"
+#include "screens/social/room_request.h"
+#include "engine/canvas/canvas_image.h"
 
 namespace Tavro::Gameplay::Halvane {
 
@@ -16,6 +20,7 @@ namespace Tavro::Gameplay::Halvane {
 void RoomListUIController::OnCreate() {
     _roomItems.Bind(*ContentRoot, [](RoomItemUI& item, const auto& room) { item.Init(room); });
     _roomItems.OnClick.Add(this, &RoomListUIController::OnRoomItemClick);
+    // Also heard once the list has been closed: the player is in the room by then, and must be able to leave it.
     PvpRoomAgent::Instance().OnJoinPvPRoom.Add(this, [this](RoomAck ack) {
         if (!InfoPanel->ShowFailure(ack)) OnEnterRoom();
     });
@@ -38,6 +43,7 @@ void RoomListUIController::ShowRooms(const MatchByRoom::PvpRoomBaseListInfoData&
 void RoomListUIController::OnRoomItemClick(RoomItemUI&, const MatchByRoom::PvpRoomBaseInfoData& room) {
     const auto joinAs = [key = room.RoomKey](PvpRoomJoinType role) {
         return [key, role] {
+            RoomRequest::Current().NoteSent();
             PvpRoomAgent::Instance().SendReqJoinRoom(PvpRoomAgent::Instance().RequestRoomType(), key, role);
         };
     };
@@ -63,7 +69,14 @@ void RoomListUIController::Describe(Engine::Type<RoomListUIController>& type) {
 void WaitingRoomUIController::OnCreate() {
     _memberItems.Bind(*ContentRoot, [](MemberItemUI& item, const auto& member) { item.Init(member); });
     PvpRoomAgent::Instance().OnMemberListUpdate.Add(this, &WaitingRoomUIController::ShowMembers);
-    PvpRoomAgent::Instance().OnMemberUpdate.Add(this, [this](const PvpRoomAgent::Member&) { ShowMembers(); });
+    PvpRoomAgent::Instance().OnMemberUpdate.Add(this, &WaitingRoomUIController::OnMemberUpdate);
+}
+
+void WaitingRoomUIController::OnMemberUpdate(const MatchByRoom::PvpRoomMemberInfoData& member) {
+    if (!IsActiveAndEnabled()) return;
+    if (std::ranges::count(ContentRoot->CardList(), member.PlayerId, &MemberItemUI::Identifier) > 0) return ShowMembers();
+    Foundation::ShareLogger::Instance().Error("[WaitingRoomUIController.OnMemberUpdate] No item for player {0}",
+                                              member.PlayerId);
 }
 
 void WaitingRoomUIController::ShowMembers() {
@@ -83,6 +96,8 @@ void WaitingRoomUIController::UpdateConfirmBtn() {
         return Foundation::ShareLogger::Instance().Error(
             "[WaitingRoomUIController.UpdateConfirmBtn] memberInfoData is null");
     _startsMatch = own->IsReady && agent.IsOwner() && agent.OwnRoom()->IsAllReady();
+    if (auto* face = ConfirmBtn ? ConfirmBtn->Object().Get<Engine::CanvasImage>() : nullptr)
+        face->SetColour(_startsMatch ? ColorStartMatch : ColorReady);
     UISafeSet::SetButtonInteractable(ConfirmBtn, !own->IsReady || _startsMatch);
     UISafeSet::SetText(ConfirmBtnText, _startsMatch   ? "Start to Fight"
                                        : own->IsReady ? "Waiting..."
@@ -97,6 +112,7 @@ void WaitingRoomUIController::Describe(Engine::Type<WaitingRoomUIController>& ty
     using Self = WaitingRoomUIController;
     type.Required("ContentRoot", &Self::ContentRoot);
     type.Field("ConfirmBtn", &Self::ConfirmBtn).Field("ConfirmBtnText", &Self::ConfirmBtnText);
+    type.Field("ColorReady", &Self::ColorReady).Field("ColorStartMatch", &Self::ColorStartMatch);
     type.Operation("OnReadyClick", &Self::OnReadyClick);
 }
 
@@ -123,6 +139,7 @@ void PvpRoomLobbyUIManager::OnCreateRoomClick() {
 }
 
 void PvpRoomLobbyUIManager::CreateRoom(PvpRoomType type, int64_t invitedId) {
+    RoomRequest::Current().NoteSent();
     PvpRoomAgent::Instance().SendReqCreateRoom(type, RoomNameInput->Content(), invitedId);
 }
 
@@ -147,6 +164,7 @@ void PvpRoomLobbyUIManager::OnWaitingRoomBack() {
 }
 
 void PvpRoomLobbyUIManager::OnBackToGMLobbyButtonClick() {
+    RoomRequest::Current().GiveUp();
     if (const auto flow = GameFlow::Controller()) flow->SetBool(GameFlow::EnterMatchRoom, false);
 }
 
@@ -155,7 +173,7 @@ void PvpRoomLobbyUIManager::Describe(Engine::Type<PvpRoomLobbyUIManager>& type) 
     type.Required("CreateRoomPanel", &Self::CreateRoomPanel).Required("WaitingRoomPanel", &Self::WaitingRoomPanel);
     type.Required("RoomListPanel", &Self::RoomListPanel).Required("InfoPanel", &Self::InfoPanel);
     type.Required("RoomNameInput", &Self::RoomNameInput).Required("PlayerIdInput", &Self::PlayerIdInput);
-    type.Field("GreetingText", &Self::GreetingText);
+    type.Field("GreetingText", &Self::GreetingText).Field("BackToGMLobbyButton", &Self::BackToGMLobbyButton);
     type.Operation("OnCreateRoomClick", &Self::OnCreateRoomClick);
     type.Operation("OnConfirmCustomRoomNameClick", &Self::OnConfirmCustomRoomNameClick);
     type.Operation("OnConfirmGuildRoomNameClick", &Self::OnConfirmGuildRoomNameClick);

@@ -36,12 +36,14 @@ private:
     void OnCreate() override;
     void OnEnable() override { ShowMembers(); }
     void ShowMembers();
+    void OnMemberUpdate(const MatchByRoom::PvpRoomMemberInfoData& member);
     void UpdateConfirmBtn();
 
     Engine::Ref<MemberItemGroup> ContentRoot;
     Engine::Ref<Engine::Button> ConfirmBtn;
     Engine::Ref<Engine::Text> ConfirmBtnText;
     ListBinder<MemberItemUI, MatchByRoom::PvpRoomMemberInfoData> _memberItems;
+    Engine::Colour ColorReady{1}, ColorStartMatch{1};
     bool _startsMatch = false;
 };
 
@@ -69,6 +71,7 @@ private:
     Engine::Ref<Engine::SceneObject> CreateRoomPanel, WaitingRoomPanel;
     Engine::Ref<RoomListUIController> RoomListPanel;
     Engine::Ref<Engine::Text> GreetingText;
+    Engine::Ref<Engine::Button> BackToGMLobbyButton;
     Engine::Ref<Engine::InputField> RoomNameInput, PlayerIdInput;
     Engine::Ref<ConfirmMsgUIController> InfoPanel;
 };

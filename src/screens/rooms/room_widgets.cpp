@@ -6,6 +6,8 @@
 #include "engine/canvas/canvas_image.h"
 #include "engine/canvas/text.h"
 #include "ui/framework/view/ui_safe_set.h"
+#include "foundation/log.h"
+#include "screens/social/social_texts.h"
 
 namespace Tavro::Gameplay::Halvane {
 
@@ -44,22 +46,25 @@ void ConfirmMsgUIController::Describe(Engine::Type<ConfirmMsgUIController>& type
 }
 
 void RoomItemUI::Init(const MatchByRoom::PvpRoomBaseInfoData& room) {
-    UISafeSet::SetText(RoomName, room.RoomName);
-    UISafeSet::SetText(OwnerName, room.Owner ? room.Owner->PlayerName : "");
-    UISafeSet::SetText(Population, std::to_string(room.Population) + "人");
+    UISafeSet::SetText(RoomName, PlayerWords(room.RoomName));
+    UISafeSet::SetText(OwnerName, room.Owner ? PlayerWords(room.Owner->PlayerName) : "");
+    UISafeSet::SetText(Population, std::to_string(room.Population) + PopulationProfix);
 }
 
 void RoomItemUI::Describe(Engine::Type<RoomItemUI>& type) {
     type.Inherit<UIUnit>();
     type.Field("RoomName", &RoomItemUI::RoomName).Field("OwnerName", &RoomItemUI::OwnerName);
     type.Field("Population", &RoomItemUI::Population);
+    type.Operation("OnItemClick", &RoomItemUI::OnItemClick);
 }
 
 void MemberItemUI::Init(const MatchByRoom::PvpRoomMemberInfoData& member) {
     BackGround->SetColour(member.IsFighter() ? Fighter : Viewer);
-    UISafeSet::SetText(MemberName, member.PlayerName);
+    UISafeSet::SetText(MemberName, PlayerWords(member.PlayerName));
+    Identifier = member.PlayerId;
     UISafeSet::SetText(StatusText, member.IsReady == 1 ? "Ready" : "Wait");
     StatusText->SetColour(member.IsReady == 1 ? ColorReady : ColorNotReady);
+    Foundation::ShareLogger::Instance().Debug("[MemberItemUI.Init] {0}", StatusText->Content());
 }
 
 void MemberItemUI::Describe(Engine::Type<MemberItemUI>& type) {

@@ -33,7 +33,10 @@ private:
 /// An open room in the list.
 class RoomItemUI : public UIUnit {
 public:
+    static constexpr char PopulationProfix[] = "人";
+
     void Init(const MatchByRoom::PvpRoomBaseInfoData& room);
+    void OnItemClick() { Click(); }
 
     static void Describe(Engine::Type<RoomItemUI>& type);
 
@@ -44,6 +47,8 @@ private:
 /// A fighter or an observer in the waiting room.
 class MemberItemUI : public UIUnit {
 public:
+    int64_t Identifier = 0;  ///< the player
+
     void Init(const MatchByRoom::PvpRoomMemberInfoData& member);
 
     static void Describe(Engine::Type<MemberItemUI>& type);

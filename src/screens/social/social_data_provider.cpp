@@ -1,12 +1,14 @@
 #include "screens/social/social_data_provider.h"
 
 #include <algorithm>
+#include <deque>
 #include <utility>
 
 #include "battle/simulation/catalogue/game_parameters.h"
 #include "engine/core/game.h"
 #include "foundation/text.h"
 #include "records/chat_markup.h"
+#include "screens/social/room_request.h"
 
 namespace Tavro::Gameplay::Halvane {
 namespace {
@@ -26,25 +28,6 @@ private:
     }
 };
 
-/// Leaves a guild room that arrives after the player has given it up, also when the screen has closed by then.
-class GuildRoomRequest : public Foundation::Tracked {
-public:
-    GuildRoomRequest() { PvpRoomAgent::Instance().OnMemberListUpdate.Add(this, &GuildRoomRequest::OnRoom); }
-
-    bool IsPending = false, IsCancelled = false;
-
-    void OnAnswer(RoomAck ack) {
-        if (ack != RoomAck::Success) IsPending = false;
-    }
-
-private:
-    void OnRoom() {
-        const MatchByRoom::PvpRoom* room = PvpRoomAgent::Instance().OwnRoom();
-        if (room && std::exchange(IsPending, false) && IsCancelled && room->OwnType == PvpRoomType::Guild)
-            PvpRoomAgent::Instance().SendReqLeaveRoom();
-    }
-};
-
 }  // namespace
 
 auto UISocialDataProvider::Battle() -> Invitation& { return Engine::Game::Current().System<Invitation>(); }
@@ -59,13 +42,23 @@ void UISocialDataProvider::Init() {
 
 void UISocialDataProvider::Release() {
     if (!std::exchange(_isBound, false)) return;
-    ForceStopRetrieve();
-    StopRoutine(_battleWaiting);
-    EndQuery(nullptr);
+    _gate.Release();
+    ReleaseMiscDataAgent();
+    ReleaseMatchAgent();
     ReleasePlayerActivityAgent();
-    MiscInfoDataCallback().Remove(this, &UISocialDataProvider::SetGuildEssentialData);
-    OnGuildQuit().Remove(this, &UISocialDataProvider::ResetAppliedGuilds);
+    ReleaseGuildAgent();
 }
+
+void UISocialDataProvider::ReleaseMiscDataAgent() {
+    MiscInfoDataCallback().Remove(this, &UISocialDataProvider::SetGuildEssentialData);
+}
+
+void UISocialDataProvider::ReleaseMatchAgent() {
+    StopRoutine(_battleWaiting);
+    if (std::exchange(_hasAskedForRoom, false)) RoomRequest::Current().GiveUp();
+}
+
+void UISocialDataProvider::ReleaseGuildAgent() { OnGuildQuit().Remove(this, &UISocialDataProvider::ResetAppliedGuilds); }
 
 void UISocialDataProvider::OnDestroy() {
     Release();
@@ -77,10 +70,20 @@ void UISocialDataProvider::OnDestroy() {
 void UISocialDataProvider::SetGuildEssentialData() {
     const HVMiscDataInfoData* record = Records().MiscInfoData();
     if (!record) return;
-    Guilds().SelfGuildId = record->GuildId;
+    const int64_t formerGuild = std::exchange(Guilds().SelfGuildId, record->GuildId);
     Guilds().SelfGuildPrivilege = record->GuildPrivilege;
     RankScore = record->RankScore;
+    if (formerGuild > 0 && formerGuild != GuildId()) {
+        // Who is expelled gets no answer that would say so.
+        SelfGuildInfo().reset();
+        std::erase(Records().AppliedGuildIds, formerGuild);
+    }
     if (!SelfGuildInfo() && GuildId() > 0) GetDataGuild(GuildId());
+}
+
+bool UISocialDataProvider::IsOfficer() const {
+    using enum HVGuildPrivilege;
+    return GuildPrivilege() == Manager || GuildPrivilege() == VicePresident || GuildPrivilege() == President;
 }
 
 ClientErrCode UISocialDataProvider::CreateGuild(std::string name, int32_t badgeindex, int32_t rankscore,
@@ -183,21 +186,18 @@ void UISocialDataProvider::ReceiveBattleMatchMsg(const std::vector<std::string>&
 
 void UISocialDataProvider::SendReqMatch() {
     Rooms().SendReqCreateRoom(PvpRoomType::Guild, Battle().BattleMessage, Battle().EnemyId);
-    AwaitRoom(OnCreateGuildBattle());
+    AwaitRoom();
 }
 
 void UISocialDataProvider::SendBattleGuildJoin() {
     if (Battle().MatchKey.empty()) return;
     Rooms().SendReqJoinRoom(PvpRoomType::Guild, Battle().MatchKey, PvpRoomJoinType::Fighter);
-    AwaitRoom(OnJoinGuildBattle());
+    AwaitRoom();
 }
 
-void UISocialDataProvider::AwaitRoom(Foundation::Event<RoomAck>& answer) {
-    auto& request = Engine::Game::Current().System<GuildRoomRequest>();
-    request.IsPending = true;
-    request.IsCancelled = false;
-    answer.Remove(&request, &GuildRoomRequest::OnAnswer);
-    answer.Add(&request, &GuildRoomRequest::OnAnswer);
+void UISocialDataProvider::AwaitRoom() {
+    _hasAskedForRoom = true;
+    RoomRequest::Current().NoteSent();
     StopRoutine(_battleWaiting);
     _battleWaiting = StartRoutine(GoBattleWaiting());
 }
@@ -213,8 +213,7 @@ Engine::Routine UISocialDataProvider::GoBattleWaiting() {
 }
 
 bool UISocialDataProvider::SendBattleGuildCancel() {
-    StopRoutine(_battleWaiting);
-    Engine::Game::Current().System<GuildRoomRequest>().IsCancelled = true;
+    ReleaseMatchAgent();
     Battle().BattleMessage.clear();
     Battle().EnemyName.clear();
     Battle().EnemyId = 0;

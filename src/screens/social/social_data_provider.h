@@ -1,7 +1,5 @@
 #pragma once
 
-#include <deque>
-#include <functional>
 #include <string>
 #include <vector>
 
@@ -12,6 +10,8 @@
 #include "services/agents/player_activity_agent.h"
 #include "services/agents/pvp_room_agent.h"
 #include "services/chat/chat_managers.h"
+#include "screens/report/report_agent.h"
+#include "screens/social/request_gate.h"
 
 namespace Tavro::Gameplay::Halvane {
 
@@ -32,7 +32,6 @@ public:
     using QueryCallback = Foundation::Handler<void(const Presence*)>;
     /// The profile, and the player's guild.
     using ProfileCallback = Foundation::Handler<void(const HVPlayerOnQueryInfoData&, int64_t)>;
-    using Step = std::function<void()>;
 
     /// The guild battle that is being arranged. The board fills it, and the battle entry reads it.
     struct Invitation {
@@ -41,21 +40,28 @@ public:
     };
     static Invitation& Battle();
 
-    static constexpr float QueryTimeOut = 5;
-
     void Init();
     void Release();
+    // The steps of Release.
+    void ReleaseMiscDataAgent();
+    void ReleaseMatchAgent();
+    void ReleasePlayerActivityAgent();
+    void ReleaseGuildAgent();
+
+    ReportAgent reportAgent;
 
     // The agents' state and events.
 
     int64_t GuildId() const { return Guilds().SelfGuildId; }
     HVGuildPrivilege GuildPrivilege() const { return static_cast<HVGuildPrivilege>(Guilds().SelfGuildPrivilege); }
     const std::vector<int64_t>& AppliedGuildIds() const { return Records().AppliedGuildIds; }
+    /// May set the guild up, and let applicants in.
+    bool IsOfficer() const;
     bool IsOnEvent() const { return Guilds().IsOnEvent(); }
     Foundation::DateTime EventEndTime() const { return Guilds().EventEndTime(); }
     int32_t IdxGuildInfo() const { return Guilds().IdxGuildInfo(); }
     const std::vector<HVGuildInfoData>& GuildList() const { return Guilds().GuildList(); }
-    const HVGuildAgent::Guild& SelfGuildInfo() const { return Guilds().SelfGuildInfo(); }
+    HVGuildAgent::Guild& SelfGuildInfo() const { return Guilds().SelfGuildInfo(); }
     /// The guild that IdxGuildInfo chooses.
     HVGuildAgent::Guild CurrentQueryGuildInfo() const;
     const std::vector<BoardChat::MessageData>& GuildMsgs() const { return HVChatManager::Instance().CurrentMessages(); }
@@ -88,6 +94,8 @@ public:
                               std::string announce);
     /// The guild counts as applied to from now on, until the server refuses.
     void JoinGuild(int64_t guildId);
+    /// An officer's yes to an applicant, which travels as a promotion.
+    void AdmitApplicant(int64_t playerId) { Guilds().SendReqGuildPromote(playerId, HVGuildPrivilege::Member); }
     void QuitGuild() { Guilds().SendReqGuildQuit(GuildId()); }
     void SetGuildConfig(int32_t badge, int32_t scoreLimit, HVGuildValidateType validateType, std::string announce);
     void GetGuildReward() { Guilds().SendReqGuildGetReward(); }
@@ -122,19 +130,21 @@ public:
 
     // Other players. One query runs at a time.
 
-    bool IsRetrieving() const { return static_cast<bool>(_callbackCache); }
+    bool IsRetrieving() const { return _gate.IsBusy(); }
     void SendQueryPlayerActivity(const std::vector<HVGuildPlayerInfoData>& members, QueryCallback callback,
                                  bool imminent);
     /// Into the cache that all providers share.
     void QueryPlayerInfo(int64_t playerId, QueryCallback callback);
     /// Refreshes one player's presence without waiting for it; the callback only hears of a refusal.
     void QueryPlayerActivity(int64_t playerId, const QueryCallback& callback);
+    /// As the last query has told it, or null.
+    const HVPlayerActivityData* PresenceOf(int64_t playerId) const;
     static const HVPlayerOnQueryInfoData* GetPlayerOnQueryInfoData(int64_t playerId);
     /// Fetches profile and presence, and calls back if there is a profile then. Dropped while another chain runs.
     void StartQueryPlayerInfo(int64_t playerId, ProfileCallback callback);
     /// Runs each step once the query of the one before is over. False while another chain runs.
-    bool StartRetrieveMultiDataHandler(std::vector<Step> steps);
-    void ForceStopRetrieve();
+    bool StartRetrieveMultiDataHandler(const std::vector<RequestGate::Task>& steps);
+    void ForceStopRetrieve() { _gate.DropTasks(); }
 
     static void Describe(Engine::Type<UISocialDataProvider>&) {}
 
@@ -145,33 +155,27 @@ private:
     static HVMiscDataAgent& Records() { return HVMiscDataAgent::Instance(); }
     static PvpRoomAgent& Rooms() { return PvpRoomAgent::Instance(); }
 
+    void OnUpdate() override { _gate.Step(); }
     void OnDestroy() override;
     void ResetAppliedGuilds(HVGuildProxyAck ack);
-    void AwaitRoom(Foundation::Event<RoomAck>& answer);
+    void AwaitRoom();
     Engine::Routine GoBattleWaiting();
 
     /// False, after telling the callback, while another query is pending or nothing is bound.
     bool MayQuery(const QueryCallback& callback) const;
     void BeginQuery(QueryCallback callback);
-    Engine::Routine TimeOut();
-    /// Ends the pending query, and hands that to its callback.
-    void EndQuery(const Presence* result);
-    void OnCallbackHandler();
+    void OnCallbackHandler() { _gate.Complete(true); }
     void PlayerActivityOnRespQueryPlayerHandler(const Cache& cache);
     void PlayerActivityOnRespOneTimeQueryPlayerHandler(const Cache& cache);
     void MiscDataOnRespQueryPlayerHandler(bool success);
     void MiscDataOnEventQueryPlayerHandler(bool success, const HVPlayerOnQueryInfoData* profile);
-    Engine::Routine TaskHandler();
-    void ReleasePlayerActivityAgent();
 
-    bool _isBound = false;
+    bool _isBound = false, _hasAskedForRoom = false;
     Engine::Routine _battleWaiting;
 
-    QueryCallback _callbackCache;
+    RequestGate _gate;
     std::vector<int64_t> _lasttimeQueryPlayerId;
     Presence _queriedPlayerData;
-    std::deque<Step> _taskQueue;
-    Engine::Routine _taskRoutine, _timeOut;
 };
 
 }  // namespace Tavro::Gameplay::Halvane

@@ -31,27 +31,13 @@ bool UISocialDataProvider::MayQuery(const QueryCallback& callback) const {
 }
 
 void UISocialDataProvider::BeginQuery(QueryCallback callback) {
-    _callbackCache = callback ? std::move(callback) : QueryCallback([](const Presence*) {});
-    _timeOut = StartRoutine(TimeOut());
-}
-
-Engine::Routine UISocialDataProvider::TimeOut() {
-    co_await Engine::Seconds(QueryTimeOut);
-    _timeOut = {};
-    EndQuery(nullptr);
-}
-
-void UISocialDataProvider::EndQuery(const Presence* result) {
-    StopRoutine(std::exchange(_timeOut, {}));
-    OnPresence().Remove(this, &UISocialDataProvider::PlayerActivityOnRespQueryPlayerHandler);
-    Records().OnRespQueryPlayerCallback.Remove(this, &UISocialDataProvider::MiscDataOnRespQueryPlayerHandler);
-    Records().OnEventQueryPlayerCallback.Remove(this, &UISocialDataProvider::MiscDataOnEventQueryPlayerHandler);
-    std::exchange(_callbackCache, nullptr).Notify(result);
-}
-
-void UISocialDataProvider::OnCallbackHandler() {
-    const Presence copy = _queriedPlayerData;
-    EndQuery(&copy);
+    _gate.Begin([this, callback = std::move(callback)](bool isAnswered) {
+        OnPresence().Remove(this, &UISocialDataProvider::PlayerActivityOnRespQueryPlayerHandler);
+        Records().OnRespQueryPlayerCallback.Remove(this, &UISocialDataProvider::MiscDataOnRespQueryPlayerHandler);
+        Records().OnEventQueryPlayerCallback.Remove(this, &UISocialDataProvider::MiscDataOnEventQueryPlayerHandler);
+        const Presence copy = _queriedPlayerData;
+        callback.Notify(isAnswered ? &copy : nullptr);
+    });
 }
 
 // ---- Presence
@@ -92,6 +78,11 @@ void UISocialDataProvider::PlayerActivityOnRespOneTimeQueryPlayerHandler(const C
         _queriedPlayerData.push_back(entry.Player);
     }
     OnCallbackHandler();
+}
+
+const HVPlayerActivityData* UISocialDataProvider::PresenceOf(int64_t playerId) const {
+    const auto found = std::ranges::find(_queriedPlayerData, playerId, &HVPlayerActivityData::PlayerId);
+    return found == _queriedPlayerData.end() ? nullptr : &*found;
 }
 
 void UISocialDataProvider::ReleasePlayerActivityAgent() {
@@ -135,8 +126,8 @@ void UISocialDataProvider::StartQueryPlayerInfo(int64_t playerId, ProfileCallbac
         if (const auto* profile = GetPlayerOnQueryInfoData(playerId)) *noted = *profile;
     };
     note();
-    const auto presence = std::ranges::find(_queriedPlayerData, playerId, &HVPlayerActivityData::PlayerId);
-    const int64_t guildId = presence == _queriedPlayerData.end() ? 0 : presence->GuildId;
+    const HVPlayerActivityData* presence = PresenceOf(playerId);
+    const int64_t guildId = presence ? presence->GuildId : 0;
     const auto onProfile = [note](const Presence* held) {
         if (held && !held->empty()) note();
     };
@@ -147,29 +138,10 @@ void UISocialDataProvider::StartQueryPlayerInfo(int64_t playerId, ProfileCallbac
                                    }});
 }
 
-// ---- Chains of queries
-
-bool UISocialDataProvider::StartRetrieveMultiDataHandler(std::vector<Step> steps) {
-    if (!_taskQueue.empty()) return false;
-    _taskQueue.assign(steps.begin(), steps.end());
-    StopRoutine(_taskRoutine);
-    _taskRoutine = StartRoutine(TaskHandler());
+bool UISocialDataProvider::StartRetrieveMultiDataHandler(const std::vector<RequestGate::Task>& steps) {
+    if (_gate.NumberOfTasks() > 0) return false;
+    _gate.Enqueue(steps);
     return true;
-}
-
-Engine::Routine UISocialDataProvider::TaskHandler() {
-    while (!_taskQueue.empty()) {
-        const Step step = std::move(_taskQueue.front());
-        _taskQueue.pop_front();
-        step();
-        while (IsRetrieving())
-            co_await Engine::NextFrame();
-    }
-}
-
-void UISocialDataProvider::ForceStopRetrieve() {
-    StopRoutine(_taskRoutine);
-    _taskQueue.clear();
 }
 
 }  // namespace Tavro::Gameplay::Halvane

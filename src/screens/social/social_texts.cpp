@@ -11,9 +11,7 @@ namespace {
 
 using Foundation::TimeSpan;
 
-std::string DaysPart(TimeSpan span) {
-    return Foundation::Format("{0} {1}", span.Ticks / TimeSpan::PerDay, SocialText("Days"));
-}
+int64_t DaysOf(TimeSpan span) { return span.Ticks / TimeSpan::PerDay; }
 
 std::string HoursPart(TimeSpan span) {
     return Foundation::Format(" {0,2} {1}", span.Ticks / TimeSpan::PerHour % 24, SocialText("Hours"));
@@ -25,14 +23,14 @@ std::string MinutesPart(TimeSpan span) {
 
 }  // namespace
 
-std::string SocialTerm(std::string_view name) { return "HV2/Social/" + std::string(name); }
+std::string SocialTerm(std::string_view name) { return Foundation::Format("HV2/Social/{0}", name); }
 
 std::string SocialText(std::string_view name) { return Framework::ScriptLocalization::Get(SocialTerm(name)); }
 
 std::string MessageAgeText(TimeSpan age) {
     const std::string ago = " " + SocialText("Ago");
     if (age.Ticks > 100 * TimeSpan::PerDay) return {};
-    if (age.Ticks >= TimeSpan::PerDay) return " " + DaysPart(age) + HoursPart(age) + ago;
+    if (age.Ticks >= TimeSpan::PerDay) return Foundation::Format(" {0,1} {1}", DaysOf(age), SocialText("Days")) + HoursPart(age) + ago;
     if (age.Ticks >= TimeSpan::PerHour) return HoursPart(age) + MinutesPart(age) + ago;
     if (age.Ticks >= TimeSpan::PerMinute) return MinutesPart(age) + ago;
     return " " + SocialText("Just");
@@ -40,10 +38,10 @@ std::string MessageAgeText(TimeSpan age) {
 
 std::string EventCountdownText(TimeSpan left) {
     if (left.Ticks >= TimeSpan::PerDay)
-        return (left.Ticks < 10 * TimeSpan::PerDay ? " " : "") + DaysPart(left) + HoursPart(left);
+        return Foundation::Format("{0,2} {1}", DaysOf(left), SocialText("Days")) + HoursPart(left);
     if (left.Ticks >= TimeSpan::PerHour) return HoursPart(left) + MinutesPart(left);
     if (left.Ticks >= TimeSpan::PerMinute) return MinutesPart(left);
-    return left.Ticks >= TimeSpan::PerSecond ? "< 1 " + SocialText("Minutes") : "";
+    return left.Ticks >= TimeSpan::PerSecond ? Foundation::Format("< 1 {0}", SocialText("Minutes")) : "";
 }
 
 std::string PlayerWords(std::string_view written) {

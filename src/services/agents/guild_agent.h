@@ -42,6 +42,7 @@ public:
 
     const std::vector<HVGuildInfoData>& GuildList() const { return _guildList; }
     const Guild& SelfGuildInfo() const { return _selfGuildInfo; }
+    Guild& SelfGuildInfo() { return _selfGuildInfo; }
     const Guild& CurrentQueryGuildInfo() const { return _currentQueryGuildInfo; }
     /// Which guild the detail view shows.
     int32_t IdxGuildInfo() const { return _idxGuildInfo; }

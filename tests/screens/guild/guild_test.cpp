@@ -1,6 +1,11 @@
 #include <gtest/gtest.h>
 
+#include "engine/canvas/scroll_view.h"
+#include "devserver/world/guilds.h"
 #include "screens/chat/channel_chat.h"
+#include "screens/chat/stickers.h"
+#include "screens/guild/guild_messages.h"
+#include "screens/social/social_texts.h"
 #include "services/agents/pvp_room_agent.h"
 #include "support/game/lobby.h"
 #include "support/screenshots.h"
@@ -9,16 +14,189 @@
 namespace Tavro {
 namespace {
 
+using namespace Gameplay::Halvane;
+
+/// Ann leads "Kites" and has its board before her; Bob is a member.
+class Board : public testing::Test {
+protected:
+    void SetUp() override {
+        game.FrameTime = 0.05;
+        game.Servers.AddPlayer("Ann");
+        game.Servers.JoinGuild("Ann", "Kites", HVGuildPrivilege::President);
+        guild = game.Servers.JoinGuild("Bob", "Kites");
+        ASSERT_TRUE(EnterLobby(game) && OpenLobbyPage(game, LobbyPage::Guild) && game.RunUntilText("2/2"));
+    }
+    size_t Messages() const { return HVChatManager::Instance().CurrentMessages().size(); }
+    bool IsInRoom() const { return PvpRoomAgent::Instance().OwnRoom() != nullptr; }
+
+    WholeGame game;
+    DevServer::ScriptedPlayer bob{game.Servers, "Bob"};
+    int64_t guild = 0;
+};
+
+TEST(GuildMessages, TheEnvelopeAndItsSenderChooseTheKind) {
+    using enum GuildMsgType;
+    const struct {
+        const char* Text;
+        GuildMsgType Others, Own;
+    } cases[] = {{"[Normal][Text][Battle][Public]x,k,n,0[/Public][/Battle][/Text][/Normal]", TalkMessageOther, TalkMessageMe},
+                 {"[Normal][Stamp]3[/Stamp][/Normal]", StickerOther, StickerMe},
+                 {"[Stamp][Stamp]3[/Stamp][/Stamp]", TalkMessageOther, TalkMessageOther},
+                 {"[System][Privilege]7,Bob,True,8[/Privilege][/System]", SystemPromote, SystemPromote},
+                 {"[System][Privilege]7,Bob,yes[/Privilege][/System]", SystemDemote, SystemDemote},
+                 {"[System][Apply]7,Bob[/Apply][/System]", JoinApplication, JoinApplication},
+                 {"[Battle][Public]x[/Public][/Battle]", BattleInviteAll, BattleInviteAllMe},
+                 {"[Battle][Observer]x[/Observer][/Battle]", ExpiredMsg, ExpiredMsg},
+                 {"[Replay][Text]x[/Text][/Replay]", ExpiredMsg, ExpiredMsg},
+                 {"[Donate][Text]x[/Text][/Donate]", DonateRequest, DonateRequestMe}};
+    for (const auto& c : cases) {
+        EXPECT_EQ(KindOfGuildMessage(HVMsgData::Unpack(c.Text), false), c.Others) << c.Text;
+        EXPECT_EQ(KindOfGuildMessage(HVMsgData::Unpack(c.Text), true), c.Own) << c.Text;
+    }
+    EXPECT_EQ(UIGuildMsgGroup::MessageSort({.MsgId = 9, .Msg = cases[5].Text}, {.MsgId = 1, .Msg = cases[1].Text}), -1);
+    EXPECT_EQ(UIGuildMsgGroup::MessageSort({.MsgId = 9, .Msg = cases[0].Text}, {.MsgId = 1, .Msg = cases[1].Text}), 1);
+}
+
+TEST_F(Board, AgesAndCountdownsHaveTwoUnitsAtMost) {
+    const auto span = [](int minutes) { return Foundation::TimeSpan::FromSeconds(minutes * 60 + 40); };
+    for (const auto& [minutes, age, left] : {std::tuple{0, " just now", "< 1 min"},
+                                             {5, "  5 min ago", "  5 min"},
+                                             {125, "  2 h  5 min ago", "  2 h  5 min"},
+                                             {76 * 60 + 20, " 3 d  4 h ago", " 3 d  4 h"},
+                                             {101 * 24 * 60, "", "101 d  0 h"}}) {
+        EXPECT_EQ(MessageAgeText(span(minutes)), age);
+        EXPECT_EQ(EventCountdownText(span(minutes)), left);
+    }
+}
+
+TEST_F(Board, ANoticeOfPromotionNamesItsPlayerAndEveryKindHasItsWords) {
+    game.Servers.AddPlayer("Cat");
+    const std::string notice =
+        Foundation::Format("[System][Privilege]{0},Dot,True,8[/Privilege][/System]", game.Servers.IdOf("Cat"));
+    auto& group = *game.Find("GuildMessagesRows")->Get<UIGuildMsgGroup>();
+    game.Run(0.5);
+    group.Show({{.SenderId = bob.Id, .SenderName = "Bob", .Msg = notice}});
+    EXPECT_EQ(game.TextOf("Author") + " " + game.TextOf("Position"), "Dot " + SocialText(HVGuildPrivilege::VicePresident));
+    for (int kind = 0; kind <= static_cast<int>(GuildMsgType::ExpiredMsg); ++kind) {
+        group.CardList().front()->SetInfo({.Msg = notice}, static_cast<GuildMsgType>(kind));
+        game.Frame();
+        EXPECT_EQ(Engine::FindUnfitTexts(), std::vector<std::string>()) << kind;
+    }
+    ASSERT_TRUE(game.Tap("AuthorPortrait") && game.RunUntilShown("ProfilePage"));
+    EXPECT_EQ(game.TextOf("ShownName"), "Cat");
+}
+
+TEST_F(Board, AReportIsCalledCompleteOnlyWhenItWasFiled) {
+    bob.Say(guild, "Rude words");
+    ASSERT_TRUE(game.TapText("Rude words") && game.RunUntilShown("ReportPlayer"));
+    ScreenshotScreen(game, "guild_board_selected");
+    ASSERT_TRUE(game.Tap("GuildTalkTab") && game.RunUntilGone("ReportPlayer"));
+
+    game.Servers.Fail("report=Refuse:500");
+    for (const char* tip : {"HV2/Social/UnknownError", "HV2/Social/ReportComplete"})
+        ASSERT_TRUE(game.TapText("Rude words") && game.Tap("ReportPlayer") && game.RunUntilText(tip) && game.Confirm());
+    game.TakeErrors("Report");
+    const auto reports = game.Servers.Servers().Web.Reports.Received(DevServer::ReportDesk::Problem);
+    ASSERT_EQ(reports.size(), 1u);
+    EXPECT_EQ(reports[0]["QuestionType"].AsInteger(), 6);
+    EXPECT_EQ(reports[0]["Description"].AsString(),
+              Foundation::Format("Report PlayerID : {0}, GuildID : {1}, MsgID : {2}", bob.Id, guild,
+                                 HVChatManager::Instance().GetNewestMessage()->MsgId));
+}
+
+TEST_F(Board, OnlyWordsThatAreSubmittedAreSent) {
+    const auto byKey = [this](Engine::Key key) { return [this, key] { game.Press(key); }; };
+    const auto byTap = [this](const char* name) { return [this, name] { game.Tap(name); }; };
+    const struct {
+        const char* Typed;
+        std::function<void()> End;
+        size_t Sent;
+    } cases[] = {{"a", byKey(Engine::Key::Return), 1}, {"b", byTap("SendToGuild"), 1}, {"  ", byTap("SendToGuild"), 0},
+                 {"c", byTap("GuildTalkTab"), 0},      {"d", byKey(Engine::Key::Escape), 0}};
+    for (const auto& c : cases) {
+        const size_t before = Messages();
+        ASSERT_TRUE(game.Tap("Talk") && !game.IsShown("Talk"));
+        game.Type(c.Typed);
+        c.End();
+        game.Run(0.5);
+        EXPECT_EQ(Messages() - before, c.Sent) << c.Typed;
+        EXPECT_FALSE(game.IsShown("GuildInput") || game.IsShown("RoomEntry")) << c.Typed;
+    }
+}
+
+TEST_F(Board, AMessageForOneWhoHasScrolledUpIsMarkedAsUnread) {
+    for (int i = 0; i < 15; ++i)
+        bob.Say(guild, "Chatter");
+    game.Run(1);
+    EXPECT_FALSE(game.IsShown("ToNewest"));
+    game.Find("GuildMessages")->Get<Engine::ScrollView>()->SetVerticalPosition(1);
+    ASSERT_TRUE(game.RunUntilShown("ToNewest") && !game.IsShown("Unread"));
+    bob.Say(guild, "News");
+    EXPECT_TRUE(game.RunUntilShown("Unread") && game.Tap("ToNewest") && game.RunUntilGone("ToNewest"));
+    EXPECT_FALSE(game.Find("GuildMessagesRows")->Get<UIGuildMsgGroup>()->HasUnread());
+}
+
+TEST_F(Board, AnOfficerSetsTheGuildUpAndClaimsItsReward) {
+    ASSERT_TRUE(game.Tap("OwnGuild") && game.Tap("SetUpGuild") && game.Tap("Badge5") && game.Tap("Admission/More") &&
+                game.Tap("NoticeInput"));
+    game.Type(std::string(101, 'x'));
+    ASSERT_TRUE(game.Tap("SaveGuild") && game.RunUntilText("HV2/Social/GuildDescLimit") && game.Confirm());
+    game.Find("NoticeInput")->Get<Engine::InputField>()->SetContent("Fly high");
+    ScreenshotScreen(game, "guild_setup");
+    game.Servers.With([this](DevServer::World& world) {
+        DevServer::Guild kites = *DevServer::Guilds::Find(world, guild);
+        kites.RewardScore = kites.LastRewardScore = 450;
+        DevServer::Guilds::Save(world, kites);
+    });
+    ASSERT_TRUE(game.Tap("SaveGuild") && game.RunUntilGone("GuildDetail") && game.Tap("GuildRewardsTab"));
+    const HVGuildInfoData own = *HVGuildAgent::Instance().SelfGuildInfo();
+    EXPECT_EQ(std::tuple(own.GuildBadge, own.ValidateType, own.Announcement),
+              std::tuple(5, HVGuildValidateType::Approval, "Fly high"));
+    ASSERT_TRUE(game.RunUntilShown("ClaimGuildReward"));
+    ScreenshotScreen(game, "guild_rewards");
+    ASSERT_TRUE(game.Tap("OtherGuildsTab"));
+    ScreenshotScreen(game, "guild_list_empty");
+    EXPECT_TRUE(game.Tap("GuildRewardsTab") && game.Tap("ClaimGuildReward") &&
+                game.RunUntil([this] { return game.Game.Scenes.Find("UI_BoosterPack") != nullptr; }));
+}
+
+TEST_F(Board, TheInviterStartsTheBattleOnlyWhenBothAreReady) {
+    ASSERT_TRUE(game.Tap("InviteToBattle"));
+    ScreenshotScreen(game, "guild_battle_entry");
+    ASSERT_TRUE(game.Tap("Match") && game.RunUntil([this] { return IsInRoom(); }));
+    game.Run(0.5);
+    const std::string key = Foundation::Split(HVMsgData::Unpack(HVChatManager::Instance().GetNewestMessage()->Msg).Msg, ',')[1];
+    ASSERT_EQ(bob.Ask(HVPvpRoomReqJoinInfoData{.RoomType = PvpRoomType::Guild, .CustomKey = key}), 0);
+    game.Run(2);
+    EXPECT_TRUE(IsInRoom() && game.State() == "Lobby");
+    bob.Ask(HVPvpRoomReqSetReadyInfoData{.IsReady = true});
+    EXPECT_TRUE(game.RunUntil([this] { return bob.TicksHeard > 0; }, /*seconds=*/40));
+}
+
+TEST(Guild, ARefusedApplicationCanBeMadeAgainAndTheFilterNarrowsTheList) {
+    WholeGame game;
+    game.Servers.Fail("38/1=Refuse:16");
+    ASSERT_TRUE(EnterLobby(game) && OpenLobbyPage(game, LobbyPage::Guild) && game.Tap("JoinGuild") &&
+                game.RunUntilText("HV2/Social/MemberFull") && game.Confirm());
+    EXPECT_TRUE(HVMiscDataAgent::Instance().AppliedGuildIds.empty());
+
+    ASSERT_TRUE(game.Tap("CanApplyOnly") && game.Tap("GuildFilter") && game.Tap("MinMembers/More") && game.Tap("MinMembers/More"));
+    ScreenshotScreen(game, "guild_filter");
+    ASSERT_TRUE(game.TapText("UI/Popup/Ok") && game.RunUntilShown("NoGuilds"));
+    ScreenshotScreen(game, "guild_search_empty");
+}
+
 TEST(Guild, APlayerJoinsTalksAndLeaves) {
     WholeGame game;
     ASSERT_TRUE(EnterLobby(game) && OpenLobbyPage(game, LobbyPage::Guild) && game.RunUntilText("Paper Moons"));
     ScreenshotScreen(game, "guild_search");
     ASSERT_TRUE(game.TapText("Paper Moons") && game.RunUntilText("HV2/Social/President"));
     ScreenshotScreen(game, "guild_detail");
-    ASSERT_TRUE(game.Tap("ApplyToGuild") && game.RunUntilShown("OwnGuild") && game.Tap("GuildInput"));
+    ASSERT_TRUE(game.Tap("ApplyToGuild") && game.RunUntilShown("OwnGuild") && game.Tap("Talk"));
 
     const std::string forged = "[Battle][Public]x,k,n,0[/Public][/Battle]";
     game.Type(forged);
+    ScreenshotScreen(game, "guild_board_typing");
     ASSERT_TRUE(game.Tap("SendToGuild") && game.RunUntilText(forged));
     ASSERT_TRUE(game.Tap("PickSticker") && game.Tap("Sticker2"));
     game.Run(0.5);
@@ -62,8 +240,6 @@ TEST(Guild, HostileMessagesLeaveTheBoardUsableAndAnInvitationCanBeWithdrawn) {
 }
 
 TEST(Guild, AnAcceptedInvitationLeadsIntoTheBattle) {
-    using namespace Gameplay;
-    using namespace Gameplay::Halvane;
     WholeGame game;
     game.Servers.AddPlayer("Ann");
     DevServer::ScriptedPlayer bob(game.Servers, "Bob");
@@ -85,9 +261,11 @@ TEST(Tournament, AnUnknownKeyIsRefusedAndAHostGetsOne) {
     WholeGame game;
     ASSERT_TRUE(EnterLobby(game) && game.Tap("TournamentEntry") && game.Tap("RoomKey"));
     game.Type("ZZZZ");
+    ScreenshotScreen(game, "tournament");
     ASSERT_TRUE(game.Tap("JoinTournament") && game.Tap("WrongKeyOk") && game.Tap("HostTournament") &&
                 game.Tap("Match"));
     ASSERT_TRUE(game.RunUntilShown("KeyWindow"));
+    ScreenshotScreen(game, "tournament_key");
     EXPECT_EQ(game.TextOf("HostedKey/Text"), Gameplay::Halvane::PvpRoomAgent::Instance().TournamentRoomKey);
     ASSERT_TRUE(game.Tap("KeyWindowOk") && game.Tap("CancelMatch") && game.RunUntilGone("RoomEntry"));
 }
@@ -103,7 +281,23 @@ TEST(ChannelChat, ShowsTalkAndStickersOfItsChannelAndNoPathsFromOutside) {
     game.Type("Yes, hello");
     ASSERT_TRUE(game.Tap("SendToChannel") && game.Tap("ChatSticker0") && game.RunUntilText("Yes, hello"));
     ScreenshotScreen(game, "channel_chat");
-    ASSERT_TRUE(game.Tap("Channel2") && game.RunUntil([&] { return !game.ShowsText("Yes, hello"); }));
+    const auto width = [&](const char* name) { return Engine::Rectangle::Of(*game.Find(name)).Width(); };
+    EXPECT_NEAR(width("OwnWords"), ChatUnit::CalculateTextWidth(*game.Find("OwnWords")->Get<Engine::Text>(), "Yes, hello"), 1);
+    EXPECT_EQ(game.TextOf("Newest"), "Ann：傳送了一張貼圖");
+
+    for (int i = 1; i <= 70; ++i)
+        bob.Say(1, std::to_string(i));
+    bob.Say(1, "@#sti!~no/such/picture");
+    game.Run(1);
+    const auto& kept = game.Find("Chat")->Get<ChatListView>()->DataSource;
+    ASSERT_EQ(kept.size(), 60u);
+    EXPECT_EQ(kept[0].MessageData.Msg, "12");
+    game.TakeErrors("no/such/picture");
+
+    ASSERT_TRUE(game.Tap("PickChannel"));
+    ScreenshotScreen(game, "channel_list");
+    ASSERT_TRUE(game.TapText("Channel 5") && game.RunUntilGone("Channels") && kept.empty());
+    ScreenshotScreen(game, "channel_chat_empty");
     ASSERT_TRUE(game.Tap("Back") && game.RunUntilGone("ChannelChat"));
 }
 

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "screens/leaderboard/leaderboard_provider.h"
-#include "support/game/lobby.h"
+#include "support/game/playing.h"
 #include "support/screenshots.h"
 
 namespace Tavro {
@@ -38,6 +38,26 @@ TEST(Leaderboard, ShowsBothBoardsAndFetchesThemAnewWhenOpenedAgain) {
     ASSERT_TRUE(OpenLeaderboard(game) && game.RunUntilText("4400"));
 }
 
+TEST(Leaderboard, ARankedWinTakesTheWinnerPastTheLoser) {
+    using namespace Gameplay::Halvane;
+    WholeGame game;
+    game.FrameTime = 0.05;
+    game.Servers.AddPlayer("Ann");
+    DevServer::ScriptedPlayer bob(game.Servers, "Bob");  // who only watches
+    game.Servers.SetRank("Ann", 4000);
+    game.Servers.SetRank("Bob", 4001);
+    const auto leader = [&] {
+        OpenLeaderboard(game) && game.RunUntilShown("Leaders/Leader(Clone)");
+        game.Run(1);
+        const std::string name = game.TextOf("Leader(Clone)/PlayerName");
+        game.Tap("LeaderboardPage/Back") && game.RunUntilGone("LeaderboardPage");
+        return name;
+    };
+    EXPECT_EQ(leader(), "Bob");
+    ASSERT_TRUE(EnterMatchedBattle(game, bob, HVCamp::Player1) && PlayUntilBattleEnd(game) && TapThroughResult(game));
+    EXPECT_EQ(leader(), "Ann");
+}
+
 TEST(Leaderboard, AnUnansweredFirstRequestEndsAndTheNextFillsTheBoard) {
     WholeGame game;
     game.Servers.AddPlayer("Bob");
@@ -45,6 +65,7 @@ TEST(Leaderboard, AnUnansweredFirstRequestEndsAndTheNextFillsTheBoard) {
     game.Servers.Fail("35/0=Silent");
     ASSERT_TRUE(OpenLeaderboard(game) && game.RunUntilShown("ScoreBoard/Nobody"));
     EXPECT_FALSE(game.ShowsText("4321"));
+    ScreenshotScreen(game, "leaderboard_empty");
     ASSERT_TRUE(game.Tap("WinsTab") && game.Tap("ScoreTab") && game.RunUntilText("4321"));
 }
 

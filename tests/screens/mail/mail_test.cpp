@@ -1,7 +1,9 @@
 #include <gtest/gtest.h>
 
 #include "devserver/world/mailbox.h"
+#include "framework/message_cmd.h"
 #include "screens/mail/mail_rules.h"
+#include "screens/mail/mail_units.h"
 #include "support/game/lobby.h"
 #include "support/screenshots.h"
 
@@ -73,6 +75,31 @@ TEST_F(MailScreen, ClaimAllSumsCurrenciesAndLeavesTheCardToBeClaimedAlone) {
     ASSERT_TRUE(game.Tap("ClaimedAll/NoticeOk") && game.TapText("UI/Quest/Claim"));
     ASSERT_TRUE(game.RunUntilShown("RevealCanvas") && game.RunUntilShown("NoMail"));
     EXPECT_EQ(MailsLeft(), 0);
+}
+
+TEST_F(MailScreen, AMailThatCantBeTakenStaysAndCountsForNothing) {
+    for (const DevServer::Item& item : {DevServer::Item{HVCurrencyType::Money, 100}, {GiftCard, 1}, {HVCurrencyType::Money, 50}, {HVCurrencyType::Orb, 17}})
+        game.Servers.SendMail("Ann", item);
+    ASSERT_TRUE(Open() && game.RunUntilText("A gift"));
+    struct : Foundation::Tracked {
+    } listener;
+    std::vector<int32_t> mailsAtEachPlace;
+    Gameplay::MessageSystem::MessageCmd::PlayRewardCurrency.AddListener(
+        &listener, [&](const Engine::Vec2&) { mailsAtEachPlace.push_back(MailsLeft()); });
+    game.Servers.Fail("41/8=Refuse:1");  // that of the newest
+    ASSERT_TRUE(game.Tap("ClaimAll") && game.RunUntilShown("ClaimedAll") && game.RunUntilText("150"));
+    EXPECT_EQ(mailsAtEachPlace, std::vector({4, 4, 4}));
+    EXPECT_EQ(game.Find("ClaimedAll")->GetAllInChildren<Gameplay::Halvane::UIMailRewardUnit>().size(), 1u);
+    game.Run(3);
+    EXPECT_EQ(MailsLeft(), 2);
+
+    const int64_t orbs = game.Servers.ReadPlayer("Ann").Progress.Dust;
+    ASSERT_TRUE(game.Tap("ClaimedAll/NoticeOk") && game.Tap("MailRow(Clone)/Claim"));
+    game.Run(4);
+    EXPECT_EQ(game.Servers.ReadPlayer("Ann").Progress.Dust, orbs + 17);
+    EXPECT_EQ(game.TextOf("OrbChip/Amount"), std::to_string(orbs + 17));
+    EXPECT_EQ(game.TextOf("GoldChip/Amount"), std::to_string(Money()));
+    EXPECT_EQ(MailsLeft(), 1);
 }
 
 TEST_F(MailScreen, AnExpiredMailIsToldAndDeletedWithoutAReward) {

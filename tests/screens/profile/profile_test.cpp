@@ -190,7 +190,7 @@ TEST_F(Profile, ASpeakerOnTheBoardOpensWithOwnHeadIconAndARefusedGuildIsHidden) 
     bob.Say(guild, "Look at my deck");
     ASSERT_TRUE(_game.RunUntilText("Look at my deck"));
     _game.Servers.Fail("38/4=Refuse:3");
-    ASSERT_TRUE(_game.TapText("Look at my deck") && _game.RunUntilShown("CopyDeck") &&
+    ASSERT_TRUE(_game.TapText("Look at my deck") && _game.Tap("ShowAuthor") && _game.RunUntilShown("CopyDeck") &&
                 _game.RunUntilGone("ShownGuild"));
     _game.Run(0.5);
     EXPECT_EQ(_game.TextOf("ShownName"), "Bob");

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
+#include "engine/canvas/input_field.h"
 #include "screens/replays/replay_summary.h"
-#include "services/agents/guild_agent.h"
 #include "support/game/battles.h"
 #include "support/game/lobby.h"
 #include "support/game/playing.h"
@@ -17,6 +17,23 @@ TEST(Replays, AnAgeNamesOnlyTheUnitsThatItHasReached) {
         EXPECT_EQ(Gameplay::Halvane::ReplayAgeText(Foundation::TimeSpan::FromSeconds(seconds)), text);
 }
 
+TEST(Replays, AShareIsRoundedToTwoPlacesWithHalvesUp) {
+    for (const auto& [cells, field, text] : {std::tuple{100, 150, "66.67%"}, {37, 150, "24.67%"}, {37, 160, "23.13%"}, {0, 160, "0.00%"}})
+        EXPECT_EQ(Gameplay::Halvane::TerritoryShareText(cells, field), text);
+}
+
+TEST(Replays, WithoutBattlesOrAGuildTheListsSaySoAndASearchIsRefused) {
+    WholeGame game;
+    ASSERT_TRUE(EnterLobby(game) && game.Tap("ReplaysEntry") && game.RunUntilShown("NoReplays"));
+    ScreenshotScreen(game, "replays_empty");
+    ASSERT_TRUE(game.Tap("LiveTab") && game.RunUntilShown("NoGuild"));
+    ScreenshotScreen(game, "replays_live_empty");
+    for (const auto& [id, message] : {std::pair{"123456789", "BadId"}, {"1234567890", "NoTarget"}}) {
+        game.Find("TargetId")->Get<Engine::InputField>()->SetContent(id);
+        EXPECT_TRUE(game.Tap("SearchBattle") && game.RunUntilShown(message) && !game.IsShown("Searching")) << id;
+    }
+}
+
 TEST(Replays, AFinishedBattleIsListedAndWatched) {
     WholeGame game;
     ASSERT_TRUE(EnterMatchedBattle(game) && RunUntilBattleEnd(game) && TapThroughResult(game));
@@ -26,23 +43,21 @@ TEST(Replays, AFinishedBattleIsListedAndWatched) {
     ASSERT_TRUE(game.Tap("ReplayDetails"));
     ScreenshotScreen(game, "replay_info");
     EXPECT_TRUE(game.Tap("WatchThis") && RunUntilFighting(game));
+    game.Screenshot("replay_battle");
 }
 
 TEST(Observing, OnlineGuildMembersAreListedAndCanBeReserved) {
     WholeGame game;
-    int64_t guildId = 0;
     for (const char* name : {"Ann", "Bob"}) {
         game.Servers.AddPlayer(name);
-        guildId = game.Servers.JoinGuild(name, "Paper Moons");
+        game.Servers.JoinGuild(name, "Paper Moons");
     }
     DevServer::ScriptedPlayer bob(game.Servers, "Bob");
     ASSERT_TRUE(EnterLobby(game));
-    auto& guilds = Gameplay::Halvane::HVGuildAgent::Instance();
-    guilds.SelfGuildId = guildId;
-    guilds.SendReqGuildGetData(guildId);
     ASSERT_TRUE(game.Tap("ReplaysEntry") && game.Tap("LiveTab") && game.RunUntilText("Bob"));
     ASSERT_TRUE(game.Tap("Reserve") && game.RunUntilShown("Searching"));
     ScreenshotScreen(game, "replays_live");
+    EXPECT_TRUE(game.Tap("CancelSearch") && game.RunUntilGone("Searching"));
 }
 
 }  // namespace

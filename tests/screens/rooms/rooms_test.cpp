@@ -38,6 +38,7 @@ TEST(Rooms, ARefusalIsNamedAndAnOwnRoomCanBeLeftForTheLobby) {
     ASSERT_TRUE(game.Tap("ForAnyone") && game.RunUntilText("AlreadyHasRoom") && game.Tap("FailureOk"));
     ASSERT_TRUE(game.Tap("ForAnyone") && game.Tap("RoomReady") && game.RunUntilText("Start to Fight"));
     ASSERT_TRUE(game.Tap("WaitingRoom/Back") && game.Tap("OpenRooms") && game.RunUntilShown("NoRooms"));
+    ScreenshotScreen(game, "rooms_empty");
     EXPECT_TRUE(game.Tap("RoomList/Back") && game.Tap("RoomLobby/Back") && game.RunUntilSettled("Lobby"));
 }
 

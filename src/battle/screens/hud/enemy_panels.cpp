@@ -72,8 +72,10 @@ void UIEnemyInfo::SetInfoAction() {
 
     const auto* looks = agent.TryGetPlayerBattleMiscInfoDataByCamp(CampOfSide(IsOwnSide));
     const auto* heads = AttributeData::IconAvatarSoParser::Instance();
-    if (const auto* head = looks && heads ? heads->TryGetData(static_cast<int32_t>(looks->HeadIconId)) : nullptr)
-        Core::UI::SetPicture(_icon, head->IconId, SpriteSystem::SpriteType::HeadIcon);
+    if (!looks || !heads) return;
+    const auto* head = heads->TryGetData(static_cast<int32_t>(looks->HeadIconId));
+    if (!head) head = heads->TryGetData([](const auto&) { return true; });  // a replay doesn't know the fighters' heads
+    if (head) Core::UI::SetPicture(_icon, head->IconId, SpriteSystem::SpriteType::HeadIcon);
 }
 
 }  // namespace Tavro::Gameplay::Halvane

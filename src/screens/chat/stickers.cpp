@@ -1,0 +1,46 @@
+#include "screens/chat/stickers.h"
+
+#include "assets/loading/asset_manager.h"
+#include "engine/core/type_registry.h"
+#include "services/chat/chat_managers.h"
+#include "ui/framework/pictures/set_picture.h"
+
+namespace Tavro::Gameplay::Halvane {
+
+bool IsStickerMessage(std::string_view message) {
+    return message.find(ChatManager::StickerKeyword) != std::string_view::npos;
+}
+
+std::string StickerPicturePath(std::string_view message) {
+    constexpr size_t longest = 128;
+    constexpr std::string_view plain = "abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789_-/";
+    if (!IsStickerMessage(message)) return {};
+    const std::string_view path = message.substr(ChatManager::StickerKeyword.size());
+    if (path.empty() || path.size() > longest || path.front() == '/' || path.find_first_not_of(plain) != path.npos)
+        return {};
+    return std::string(path) + ".png";
+}
+
+void ShowStickerPicture(const Engine::Ref<Engine::CanvasImage>& image, const std::string& path, bool isAsync) {
+    Core::UI::SetPictureByPath(image, isAsync ? path : "");
+    if (isAsync || !image || path.empty()) return;
+    image->SetSprite(Framework::AssetManager::GetAsset<Engine::Sprite>(path, {}));
+    image->SetEnabled(static_cast<bool>(image->Sprite()));
+}
+
+void StickerUnit::Describe(Engine::Type<StickerUnit>& type) {
+    using Self = StickerUnit;
+    type.Field("OnClick", &Self::OnClick).Field("_spriteResource", &Self::_spriteResource);
+    type.Field("_sticker", &Self::_sticker).Field("_isLoadAsync", &Self::_isLoadAsync);
+    type.Operation("OnStickerClick", &Self::OnStickerClick);
+}
+
+void StickerSelector::StickerGroup::Describe(Engine::Type<StickerGroup>& type) {
+    type.Field("SpriteResource", &StickerGroup::SpriteResource);
+}
+
+void StickerSelector::Describe(Engine::Type<StickerSelector>& type) {
+    type.Field("StickerGroupList", &StickerSelector::StickerGroupList);
+}
+
+}  // namespace Tavro::Gameplay::Halvane

@@ -1,0 +1,101 @@
+#include <gtest/gtest.h>
+
+#include "foundation/text.h"
+#include "screens/social/request_gate.h"
+#include "services/agents/pvp_room_agent.h"
+#include "support/game/lobby.h"
+#include "support/servers/scripted_player.h"
+
+namespace Tavro::Gameplay::Halvane {
+namespace {
+
+TEST(RequestGate, HasOneRequestOutAndEndsEachExactlyOnce) {
+    Engine::HeadlessGame game;
+    RequestGate gate;
+    std::string heard;
+    const auto ask = [&](char name) {
+        return [&, name] { gate.Begin([&, name](bool success) { heard += {name, success ? '+' : '-'}; }); };
+    };
+    gate.Enqueue({ask('a'), ask('b'), ask('c'), ask('d')});
+    ask('x')();
+    gate.Complete(true);
+    gate.Complete(true);
+    gate.Step();
+    game.Run(4.9);
+    gate.Step();
+    EXPECT_EQ(heard, "x-a+");
+    game.Run(0.2);
+    gate.Step();
+    gate.Release();
+    gate.Step();
+    EXPECT_EQ(heard, "x-a+b-c-");
+    EXPECT_FALSE(gate.IsBusy());
+}
+
+/// The taps into a screen, those that then send the request, and those that leave it.
+struct Visit {
+    const char *Request, *In, *Asking, *Out;
+};
+
+constexpr Visit FromHome[] = {
+    {"41/4", "", "MailEntry", "MailPage/Back"},
+    {"41/8", "MailEntry", "MailRow(Clone)/Claim", "MailPage/Back"},
+    {"35/0", "", "LeadersEntry", "LeaderboardPage/Back"},
+    {"35/1", "", "LeadersEntry", "LeaderboardPage/Back"},
+    {"15/0", "", "ChatEntry", "ChannelChat/Back"},
+    {"15/2", "ChatEntry", "ChatSticker0", "ChannelChat/Back"},
+    {"30/0", "", "ReplaysEntry", "ReplayPage/Back"},
+    {"39/0", "ReplaysEntry", "LiveTab", "ReplayPage/Back"},
+    {"26/0", "RoomsEntry CreateRoom", "ForAnyone", "NewRoom/BoardClose RoomLobby/Back"},
+    {"26/1", "RoomsEntry OpenRooms RoomName", "AsFighter", "RoomList/Back RoomLobby/Back"},
+    {"26/3", "RoomsEntry", "OpenRooms", "RoomLobby/Back"},
+};
+constexpr Visit FromTheBoard[] = {
+    {"38/4", "", "OwnGuild", "GuildDetail/Back"},
+    {"39/0", "", "OwnGuild", "GuildDetail/Back"},
+    {"38/5", "OtherGuildsTab", "SearchGuilds", "GuildTalkTab"},
+    {"26/0", "InviteToBattle", "Match", "CancelMatch RoomEntry/Back"},
+};
+
+class Unanswered : public testing::TestWithParam<const char*> {
+protected:
+    bool TapAll(std::string_view names) {
+        return std::ranges::all_of(Foundation::Split(names, ' '),
+                                   [this](const std::string& name) { return name.empty() || game.Tap(name); });
+    }
+
+    void Make(const Visit& visit) {
+        SCOPED_TRACE(std::string(visit.Request) + " by " + visit.Asking);
+        ASSERT_TRUE(TapAll(visit.In));
+        game.Servers.Fail(std::string(visit.Request) + "=" + GetParam());
+        ASSERT_TRUE(TapAll(visit.Asking) && TapAll(visit.Out) && game.RunUntilSettled("Lobby"));
+        game.Run(9);
+        EXPECT_EQ(game.State(), "Lobby");
+        EXPECT_EQ(PvpRoomAgent::Instance().OwnRoom(), nullptr);
+    }
+
+    WholeGame game;
+};
+
+TEST_P(Unanswered, EveryScreenCanBeLeftAndALateAnswerHarmsNothing) {
+    game.FrameTime = 0.1;
+    game.Servers.AddPlayer("Ann");
+    game.Servers.JoinGuild("Ann", "Kites");
+    game.Servers.SendMail("Ann", {HVCurrencyType::Money, 1});
+    DevServer::ScriptedPlayer bob(game.Servers, "Bob");
+    bob.Ask(HVPvpRoomReqCreateInfoData{.RoomName = "Open"});
+    ASSERT_TRUE(EnterLobby(game));
+    for (const Visit& visit : FromHome)
+        ASSERT_NO_FATAL_FAILURE(Make(visit));
+    ASSERT_TRUE(OpenLobbyPage(game, LobbyPage::Guild));
+    for (const Visit& visit : FromTheBoard)
+        ASSERT_NO_FATAL_FAILURE(Make(visit));
+    EXPECT_TRUE(game.Tap("InviteToBattle") && game.Tap("Match") &&
+                game.RunUntil([] { return PvpRoomAgent::Instance().OwnRoom() != nullptr; }));
+}
+
+INSTANTIATE_TEST_SUITE_P(Requests, Unanswered, testing::Values("Silent", "Delay:8000"),
+                         [](const auto& info) { return info.index == 0 ? "Never" : "Late"; });
+
+}  // namespace
+}  // namespace Tavro::Gameplay::Halvane
