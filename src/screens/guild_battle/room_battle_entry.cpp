@@ -18,7 +18,10 @@ void UIGuildChooseDeckHelper::Start() {
 }
 
 void UIGuildChooseDeckHelper::AwaitAnswer() {
-    if (_gate.Begin({this, [this](bool) { _finishWaiting->SendMessage(); }})) _startWaiting->SendMessage();
+    const auto unblock = [link = _finishWaiting](bool) {
+        if (link) link->SendMessage();
+    };
+    if (!_gate.IsBusy() && _gate.Begin(unblock)) _startWaiting->SendMessage();
 }
 
 // ---- Going in

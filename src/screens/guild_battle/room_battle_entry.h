@@ -25,6 +25,7 @@ private:
     void OnCreate() override { _dataProvider->Init(); }
     void OnDestroy() override { PvpRoomAgent::Instance().IsTournamentMode = false; }
     void OnUpdate() override { _gate.Step(); }
+    void OnDisable() override { _gate.Release(); }
     /// Shows the blocker until the answer has come, or has failed to.
     void AwaitAnswer();
     void GoTouramentBattle();

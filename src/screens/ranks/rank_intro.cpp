@@ -20,6 +20,8 @@
 #include "ui/framework/cards/battle_card.h"
 #include "ui/framework/pictures/set_picture.h"
 #include "ui/framework/view/ui_safe_set.h"
+#include "engine/text/localisation.h
+src/screens/dialogue/say_exporter.h"
 
 namespace Tavro::Gameplay::Halvane {
 
@@ -28,6 +30,11 @@ namespace {
 void LoadRewardPack(int32_t rank, HVEventRewardType event, int32_t step, const Engine::Ref<UIPackUnit>& unit) {
     if (const auto* reward = HVEventRewardDataMgr::TryGetRewardData(rank, event, step, /*isStrictMode=*/true))
         LoadPack(reward->RewardArg, unit);
+}
+
+/// Translated, where the text is also a term.
+void ShowTableText(const Engine::Ref<Engine::Text>& label, const std::string& text) {
+    Engine::Localisation::Current().Find(text) ? UISafeSet::SetLocalText(label, text) : UISafeSet::SetText(label, text);
 }
 
 }  // namespace
@@ -53,7 +60,7 @@ void UIRankInfoUnit::Show(const AttributeData::RankSettingAttrData& row, int32_t
     const std::string& prefix = SpriteSystem::SpriteConfig::Instance().RankBackgroundPrefix;
     Core::UI::SetPicture(BackgroundImage, prefix + std::to_string(row.FieldId), SpriteType::Background);
     Core::UI::SetPicture(RankLevelImage, std::to_string(row.RankBadgeId), SpriteType::Ladder);
-    UISafeSet::SetText(RankNameText, row.RankName);
+    ShowTableText(RankNameText, row.RankName);
     UISafeSet::SetText(RankScoreText, row.RankMin);
     _unbuilt = &row;
     _isReached = playersStage >= row.ID;
@@ -82,7 +89,7 @@ void UIRankInfoUnit::Unfold(bool isOn) {
     LoadRewardPack(row.ID, HVEventRewardType::DailyReward, 3, DailyPack2);
     LoadRewardPack(row.ID, HVEventRewardType::GridReward, 1, OccupyPack);
     UISafeSet::SetText(WinOrbText, "+" + std::to_string(row.WinOrb));
-    UISafeSet::SetText(UnionTipText, row.GuildDepiction);
+    ShowTableText(UnionTipText, row.GuildDepiction);
     UISafeSet::SetActive(UnionTipText, !row.GuildDepiction.empty());
 }
 

@@ -216,7 +216,7 @@ void UIRankUpHelper::ScheduleUnlocks(float at) {
     int index = 0;
     for (const Engine::Ref<UICardUnit> unit : _unlockCardGroup->CardList()) {
         cardAt =
-            at + static_cast<float>(index / columns) * _rowDelay + static_cast<float>(index % columns) * _cardDelay;
+            at + RevealDelay(index, columns);
         After(cardAt, [unit] {
             if (unit) RestartTween(unit->Object());
         });
@@ -311,6 +311,10 @@ void UIRankUpHelper::TestStart(const std::string& stageText) {
 
 void UIRankUpHelper::OnUpdate() {
     if (_waitForTest && Engine::Input::Current().WentDown(Engine::Key::S)) StartRoutine(StartDailyReward());
+}
+
+float UIRankUpHelper::RevealDelay(int index, int columns) const {
+    return static_cast<float>(index / columns) * _rowDelay + static_cast<float>(index % columns) * _cardDelay;
 }
 
 void UIRankUpHelper::Describe(Engine::Type<UIRankUpHelper>& type) {

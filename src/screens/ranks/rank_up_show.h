@@ -30,6 +30,9 @@ public:
     /// For authors: plays the stage with that number.
     void TestStart(const std::string& stageText);
 
+    /// After the first card, in a grid of so many columns.
+    float RevealDelay(int index, int columns) const;
+
     static void Describe(Engine::Type<UIRankUpHelper>& type);
 
 private:

@@ -2,7 +2,7 @@
 
 #include "engine/canvas/scroll_view.h"
 #include "devserver/world/guilds.h"
-#include "screens/chat/channel_chat.h"
+#include "screens/chat/chat_lists.h"
 #include "screens/chat/stickers.h"
 #include "screens/guild/guild_messages.h"
 #include "screens/social/social_texts.h"
@@ -145,7 +145,7 @@ TEST_F(Board, AnOfficerSetsTheGuildUpAndClaimsItsReward) {
     ScreenshotScreen(game, "guild_setup");
     game.Servers.With([this](DevServer::World& world) {
         DevServer::Guild kites = *DevServer::Guilds::Find(world, guild);
-        kites.RewardScore = kites.LastRewardScore = 450;
+        kites.RewardScore = kites.LastRewardScore = 900;
         DevServer::Guilds::Save(world, kites);
     });
     ASSERT_TRUE(game.Tap("SaveGuild") && game.RunUntilGone("GuildDetail") && game.Tap("GuildRewardsTab"));
@@ -154,6 +154,7 @@ TEST_F(Board, AnOfficerSetsTheGuildUpAndClaimsItsReward) {
               std::tuple(5, HVGuildValidateType::Approval, "Fly high"));
     ASSERT_TRUE(game.RunUntilShown("ClaimGuildReward"));
     ScreenshotScreen(game, "guild_rewards");
+    EXPECT_EQ(game.TextOf("TierScore") + "/" + game.TextOf("TierGoal"), "400/1000");
     ASSERT_TRUE(game.Tap("OtherGuildsTab"));
     ScreenshotScreen(game, "guild_list_empty");
     EXPECT_TRUE(game.Tap("GuildRewardsTab") && game.Tap("ClaimGuildReward") &&

@@ -119,13 +119,15 @@ TEST_F(MailScreen, AnExpiredMailIsToldAndDeletedWithoutAReward) {
 
 TEST_F(MailScreen, AFullBoxLosesItsSurplusAndIsPaged) {
     for (int i = 0; i < 1005; ++i)
-        game.Servers.SendMail("Ann", {HVCurrencyType::Money, 1});
+        game.Servers.SendMail("Ann", {HVCurrencyType::Money, i + 1});
     ASSERT_TRUE(Open() && game.RunUntil([&] { return MailsLeft() == 998; }));
     EXPECT_TRUE(game.IsShown("TooManyMails"));
     EXPECT_FALSE(game.IsShown("PreviousPage"));
     EXPECT_EQ(game.TextOf("PageMax"), "10");
     ASSERT_TRUE(game.Tap("NextPage") && game.RunUntilShown("PreviousPage"));
     EXPECT_EQ(game.TextOf("PageNow"), "2");
+    ASSERT_TRUE(game.Tap("NextPage") && game.RunUntilText("965"));
+    EXPECT_TRUE(game.ShowsText("946") && !game.ShowsText("966") && !game.ShowsText("945"));
 }
 
 TEST_F(MailScreen, AnUnansweredClaimLeavesNoBlocker) {

@@ -125,6 +125,9 @@ TEST(RankUp, CardsTurnUpRowByRowAndPacksThatGrewSlideIntoView) {
     }));
     for (size_t i = 0; i < cards.size(); ++i)
         EXPECT_NEAR(times[i] - times[0], 0.2 * static_cast<double>(i / 4) + 0.1 * static_cast<double>(i % 4), 0.03);
+    const auto* show = game.Game.Scenes.FindFirst<UIRankUpHelper>();
+    for (int i = 0; const double delay : {0.0, 0.1, 0.2, 0.2, 0.3, 0.4, 0.4})
+        EXPECT_NEAR(show->RevealDelay(i++, /*columns=*/3), delay, 1e-6);
 
     ASSERT_TRUE(game.RunUntilShown("CloseRankUp"));
     EXPECT_FALSE(game.IsShown("Daily1") || game.IsShown("Daily2"));

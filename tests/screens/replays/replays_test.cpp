@@ -43,6 +43,7 @@ TEST(Replays, AFinishedBattleIsListedAndWatched) {
     ASSERT_TRUE(game.Tap("ReplayDetails"));
     ScreenshotScreen(game, "replay_info");
     EXPECT_TRUE(game.Tap("WatchThis") && RunUntilFighting(game));
+    game.Run(3);
     game.Screenshot("replay_battle");
 }
 

@@ -141,7 +141,7 @@ TEST_F(HostileWords, AreOnlyTextInChatMailBoardsReplaysAndRooms) {
         mail.RefreshUI(letter);
     });
 
-    ASSERT_TRUE(leave("MailPage") && game.Tap("LeadersEntry") && game.RunUntilShown("Leaders/PlayerName"));
+    ASSERT_TRUE(leave("MailPage") && game.Tap("LeadersEntry") && game.RunUntilShown("Leader(Clone)"));
     game.Run(1);
     auto& own = *game.Find("ScoreBoard/Own")->Get<UILeaderUnit>();
     Try("leaderboard", [&](const Words& words) {

@@ -94,6 +94,20 @@ TEST_P(Unanswered, EveryScreenCanBeLeftAndALateAnswerHarmsNothing) {
                 game.RunUntil([] { return PvpRoomAgent::Instance().OwnRoom() != nullptr; }));
 }
 
+// Later than this, the request's guard would end the session.
+TEST(UnansweredKey, ATournamentsKeyThatIsConfirmedAfterItsDialogHasClosedOpensNothing) {
+    WholeGame game;
+    DevServer::ScriptedPlayer bob(game.Servers, "Bob");
+    ASSERT_EQ(bob.Ask(HVPvpRoomReqCreateTournamentInfoData{.RoomKey = "kate"}), 0);
+    game.Servers.Fail("26/9=Delay:3000");
+    ASSERT_TRUE(EnterLobby(game) && game.Tap("TournamentEntry") && game.Tap("RoomKey"));
+    game.Type("kate");
+    ASSERT_TRUE(game.Tap("JoinTournament") && game.Tap("Tournament/BoardClose"));
+    game.Run(6);
+    EXPECT_FALSE(game.IsShown("RoomEntry") || PvpRoomAgent::Instance().IsTournamentMode);
+    EXPECT_TRUE(game.Tap("MailEntry"));
+}
+
 INSTANTIATE_TEST_SUITE_P(Requests, Unanswered, testing::Values("Silent", "Delay:8000"),
                          [](const auto& info) { return info.index == 0 ? "Never" : "Late"; });
 
