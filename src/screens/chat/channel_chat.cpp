@@ -6,6 +6,7 @@
 #include "screens/chat/stickers.h"
 #include "screens/social/social_texts.h"
 #include "ui/framework/view/ui_safe_set.h"
+#include "framework/script_localization.h"
 
 namespace Tavro::Gameplay::Halvane {
 
@@ -61,7 +62,7 @@ void UIChannelChat::PreLoadData() {
 void UIChannelChat::RefreshNewestMessageText(const BoardChat::MessageData& newest) {
     if (!_newestMessage || !_newestMessage->Object().IsActiveSelf()) return;
     _newestMessage->SetContent(PlayerWords(newest.SenderName) +
-                               (IsStickerMessage(newest.Msg) ? "：傳送了一張貼圖" : "：" + PlayerWords(newest.Msg)));
+                               (IsStickerMessage(newest.Msg) ? Framework::ScriptLocalization::Get("：傳送了一張貼圖") : "：" + PlayerWords(newest.Msg)));
 }
 
 void UIChannelChat::RefreshChatListView() {

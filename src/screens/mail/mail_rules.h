@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <string>
+#include <string_view>
 
 #include "foundation/date_time.h"
 
@@ -14,8 +15,13 @@ int32_t MailPageCount(int32_t mailCount);
 
 /// The time that a mail has left, in its largest unit.
 struct MailDeadline {
-    std::string Text;
+    std::string_view Term;  ///< a pattern for the count
+    int64_t Count = 0;
     float RefreshSeconds = 0;  ///< 0: it has expired, and the text stays
+    bool IsMore = false;       ///< than the count says
+
+    /// By the term's translation.
+    std::string Text(const std::string& pattern) const;
 };
 MailDeadline DeadlineOf(Foundation::TimeSpan remaining);
 

@@ -12,6 +12,7 @@
 #include "ui/framework/pictures/set_picture.h"
 #include "ui/framework/view/ui_safe_set.h"
 #include "screens/social/social_texts.h"
+#include "framework/script_localization.h"
 
 namespace Tavro::Gameplay::Halvane {
 
@@ -84,7 +85,7 @@ void UIMailUnit::OnLateUpdate() {
 void UIMailUnit::RefreshTime() {
     const Foundation::DateTime now = HVMiscDataAgent::Instance().ServerLocalTime();
     const MailDeadline deadline = DeadlineOf(_data->Content.DeadlineTime - now);
-    UISafeSet::SetText(_txtDeadline, deadline.Text);
+    UISafeSet::SetText(_txtDeadline, deadline.Text(Framework::ScriptLocalization::Get(std::string(deadline.Term))));
     _nextRefresh.reset();
     if (deadline.RefreshSeconds > 0) _nextRefresh = now + Foundation::TimeSpan::FromSeconds(deadline.RefreshSeconds);
 }

@@ -20,8 +20,7 @@
 #include "ui/framework/cards/battle_card.h"
 #include "ui/framework/pictures/set_picture.h"
 #include "ui/framework/view/ui_safe_set.h"
-#include "engine/text/localisation.h
-src/screens/dialogue/say_exporter.h"
+#include "engine/text/localisation.h"
 
 namespace Tavro::Gameplay::Halvane {
 

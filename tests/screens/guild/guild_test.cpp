@@ -10,6 +10,7 @@
 #include "support/game/lobby.h"
 #include "support/screenshots.h"
 #include "support/servers/scripted_player.h"
+#include "engine/canvas/input_field.h"
 
 namespace Tavro {
 namespace {
@@ -284,7 +285,7 @@ TEST(ChannelChat, ShowsTalkAndStickersOfItsChannelAndNoPathsFromOutside) {
     ScreenshotScreen(game, "channel_chat");
     const auto width = [&](const char* name) { return Engine::Rectangle::Of(*game.Find(name)).Width(); };
     EXPECT_NEAR(width("OwnWords"), ChatUnit::CalculateTextWidth(*game.Find("OwnWords")->Get<Engine::Text>(), "Yes, hello"), 1);
-    EXPECT_EQ(game.TextOf("Newest"), "Ann：傳送了一張貼圖");
+    EXPECT_EQ(game.TextOf("Newest"), "Ann sent a sticker");
 
     for (int i = 1; i <= 70; ++i)
         bob.Say(1, std::to_string(i));

@@ -52,7 +52,7 @@ TEST(MailRules, ADeadlineShowsItsLargestUnitAndRefreshesBeforeThatRunsOut) {
                                                  {30, "30秒", 1},
                                                  {-5, "已過期", 0}}) {
         const auto deadline = Gameplay::Halvane::DeadlineOf(TimeSpan::FromSeconds(seconds));
-        EXPECT_EQ(deadline.Text, text);
+        EXPECT_EQ(deadline.Text(std::string(deadline.Term)), text);
         EXPECT_EQ(deadline.RefreshSeconds, refresh) << text;
     }
 }
