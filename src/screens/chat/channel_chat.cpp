@@ -3,10 +3,10 @@
 #include <utility>
 
 #include "engine/core/type_registry.h"
+#include "framework/script_localization.h"
 #include "screens/chat/stickers.h"
 #include "screens/social/social_texts.h"
 #include "ui/framework/view/ui_safe_set.h"
-#include "framework/script_localization.h"
 
 namespace Tavro::Gameplay::Halvane {
 
@@ -14,7 +14,8 @@ void UIChannelChat::OnStart() {
     auto& onNew = ChatManager::Instance().OnChannelHaveNewMessage;
     if (_preLoadData) onNew.Add(this, &UIChannelChat::PreLoadData);
     onNew.Add(this, &UIChannelChat::OnChannelHaveNewMessage);
-    _chatListView->DataSource.OnChange.Add(this, [this](size_t) { UISafeSet::SetActive(_empty, _chatListView->DataSource.empty()); });
+    _chatListView->DataSource.OnChange.Add(
+        this, [this](size_t) { UISafeSet::SetActive(_empty, _chatListView->DataSource.empty()); });
     SwitchChannel(1);
 }
 
@@ -62,7 +63,8 @@ void UIChannelChat::PreLoadData() {
 void UIChannelChat::RefreshNewestMessageText(const BoardChat::MessageData& newest) {
     if (!_newestMessage || !_newestMessage->Object().IsActiveSelf()) return;
     _newestMessage->SetContent(PlayerWords(newest.SenderName) +
-                               (IsStickerMessage(newest.Msg) ? Framework::ScriptLocalization::Get("：傳送了一張貼圖") : "：" + PlayerWords(newest.Msg)));
+                               (IsStickerMessage(newest.Msg) ? Framework::ScriptLocalization::Get("：傳送了一張貼圖")
+                                                             : "：" + PlayerWords(newest.Msg)));
 }
 
 void UIChannelChat::RefreshChatListView() {

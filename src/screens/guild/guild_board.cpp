@@ -6,16 +6,16 @@
 
 #include "battle/simulation/catalogue/event_rewards.h"
 #include "engine/core/type_registry.h"
+#include "engine/input/event_system.h"
 #include "engine/input/input.h"
 #include "foundation/format.h"
 #include "foundation/text.h"
 #include "screens/guild/guild_detail.h"
+#include "screens/ranks/rank_intro.h"
 #include "screens/social/social_texts.h"
 #include "tables/client_records.h"
-#include "screens/ranks/rank_intro.h"
 #include "ui/framework/pictures/set_picture.h"
 #include "ui/framework/view/ui_safe_set.h"
-#include "engine/input/event_system.h"
 
 namespace Tavro::Gameplay::Halvane {
 

@@ -12,8 +12,8 @@
 #include "screens/guild/guild_search.h"
 #include "screens/shop/pack_unit.h"
 #include "screens/social/social_data_provider.h"
-#include "ui/framework/view/ui_message_helper.h"
 #include "ui/framework/input/hv_custom_input_field.h"
+#include "ui/framework/view/ui_message_helper.h"
 
 namespace Tavro::Gameplay::Halvane {
 
@@ -58,7 +58,8 @@ private:
         _guildRewardScore, _guildRewardScoreGoal;
     Engine::Ref<Engine::SceneObject> _selfGuildTerritoryEvent, _selfGuildTerritoryReward, _unreadMark;
     Engine::Ref<UIPackUnit> _guildRewardCurrent, _guildRewardNext, _guildRewardGet;
-    Engine::Ref<Engine::Button> _btnGetGuildReward, _btnNewMessage, _btnSendMsg, _btnSendBattleInvitation, _btnSendDonateRequest;
+    Engine::Ref<Engine::Button> _btnGetGuildReward, _btnNewMessage, _btnSendMsg, _btnSendBattleInvitation,
+        _btnSendDonateRequest;
     std::string _playerInfoSceneName;
     Engine::Ref<UIGuildMsgGroup> _groupGuildMsgList;
     Engine::Ref<Engine::ScrollView> _scrlMsgList;

@@ -12,18 +12,19 @@
 #include "foundation/format.h"
 #include "framework/debug_logger.h"
 #include "framework/script_localization.h"
+#include "screens/social/head_icon.h"
 #include "screens/social/player_info_link.h"
 #include "screens/social/social_texts.h"
 #include "ui/framework/dialog/ask.h"
 #include "ui/framework/pictures/set_picture.h"
 #include "ui/framework/view/ui_safe_set.h"
-#include "screens/social/head_icon.h"
 
 namespace Tavro::Gameplay::Halvane {
 
-void UIGuildMemberUnit::RefreshUI(const HVPlayerActivityData& member, int place,
-                                  const UIGuildMemberListGroup& group) {
-    const auto ofPlace = [place](const auto& list) { return list[std::min(static_cast<size_t>(place), list.size()) - 1]; };
+void UIGuildMemberUnit::RefreshUI(const HVPlayerActivityData& member, int place, const UIGuildMemberListGroup& group) {
+    const auto ofPlace = [place](const auto& list) {
+        return list[std::min(static_cast<size_t>(place), list.size()) - 1];
+    };
     UISafeSet::SetActive(_memberStatus, member.IsOnline);
     SetHeadIcon(_headIcon, member.HeadIconId);
     if (!group._colorPosIcon.empty()) Core::UI::SetPictureByPath(_memberPosFrame, ofPlace(group._colorPosIcon));
@@ -112,7 +113,8 @@ void UIGuildDetailHelper::ShowButtons() {
     UISafeSet::SetActive(_guildGuildApply, _data && _dataProvider->GuildId() <= 0 && !HasApplied());
     UISafeSet::SetActive(_applyMask, _data && CheckFilter() != ClientErrCode::cmdSuccess);
     UISafeSet::SetActive(_guildGuildSetup, isOwn && isOfficer);
-    UISafeSet::SetActive(_guildGuildLeave, isOwn && (isOfficer || _dataProvider->GuildPrivilege() == HVGuildPrivilege::Member));
+    UISafeSet::SetActive(_guildGuildLeave,
+                         isOwn && (isOfficer || _dataProvider->GuildPrivilege() == HVGuildPrivilege::Member));
 }
 
 void UIGuildDetailHelper::RefreshGuildInfo(HVGuildProxyAck ack, const HVGuildAgent::Guild& guild) {

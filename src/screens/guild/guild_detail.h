@@ -31,7 +31,8 @@ public:
 
 private:
     Engine::Ref<Engine::CanvasImage> _memberStatus, _memberPosFrame, _memberPosColor, _headIcon;
-    Engine::Ref<Engine::Text> _memberOrder, _memberName, _memberPrivilege, _memberDonate, _memberRankScore, _memberTerritoryScore;
+    Engine::Ref<Engine::Text> _memberOrder, _memberName, _memberPrivilege, _memberDonate, _memberRankScore,
+        _memberTerritoryScore;
 };
 
 class UIGuildMemberListGroup : public UIGroup<UIGuildMemberUnit> {

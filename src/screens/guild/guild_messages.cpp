@@ -114,10 +114,12 @@ std::optional<HVGuildPrivilege> UIGuildMsgUnit::ShownPosition() const {
         case GuildMsgLayout::Position::None: break;
         case GuildMsgLayout::Position::Own: return provider.GuildPrivilege();
         case GuildMsgLayout::Position::Sender:
-            if (const auto* member = FindMember(provider.SelfGuildInfo(), _data.SenderId)) return member->GuildPrivilege;
+            if (const auto* member = FindMember(provider.SelfGuildInfo(), _data.SenderId))
+                return member->GuildPrivilege;
             break;
         case GuildMsgLayout::Position::NewOne:
-            if (int32_t value = 0; Foundation::ParseNumber(Part(3).value_or(""), value) && std::in_range<uint8_t>(value))
+            if (int32_t value = 0;
+                Foundation::ParseNumber(Part(3).value_or(""), value) && std::in_range<uint8_t>(value))
                 return static_cast<HVGuildPrivilege>(value);
     }
     return std::nullopt;
@@ -197,7 +199,7 @@ void UIGuildMsgGroup::Bind(UISocialDataProvider& provider, std::string playerInf
         unit.SetInfo(data, KindOfGuildMessage(HVMsgData::Unpack(data.Msg), isOwn));
     });
     provider.OnGuildQuit().Add(this, &UIGuildMsgGroup::ResetMsgID);
-    provider.reportAgent.OnResponse().Add(this, &UIGuildMsgGroup::ReportResponse);
+    provider.reportAgent->OnResponse().Add(this, &UIGuildMsgGroup::ReportResponse);
 }
 
 void UIGuildMsgGroup::Show(const std::vector<BoardChat::MessageData>& messages) {
@@ -229,9 +231,9 @@ void UIGuildMsgGroup::OpenPlayerInfo(int64_t playerId) {
 }
 
 void UIGuildMsgGroup::ReportPlayer(int64_t playerId, int64_t msgId) {
-    _dataProvider->reportAgent.SendReq(QuestionType::Recommend,
-                                       Foundation::Format("Report PlayerID : {0}, GuildID : {1}, MsgID : {2}", playerId,
-                                                          _dataProvider->GuildId(), msgId));
+    _dataProvider->reportAgent->SendReq(
+        QuestionType::Recommend, Foundation::Format("Report PlayerID : {0}, GuildID : {1}, MsgID : {2}", playerId,
+                                                    _dataProvider->GuildId(), msgId));
 }
 
 void UIGuildMsgGroup::ReportResponse(const Halvane::ReportResponse& reply) {

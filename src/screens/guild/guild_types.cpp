@@ -1,6 +1,7 @@
 #include "screens/guild/guild_types.h"
 
 #include "screens/chat/channel_chat.h"
+#include "screens/chat/stickers.h"
 #include "screens/guild/guild_board.h"
 #include "screens/guild/guild_detail.h"
 #include "screens/guild/guild_form.h"
@@ -8,7 +9,6 @@
 #include "screens/guild/guild_search.h"
 #include "screens/guild_battle/room_battle_entry.h"
 #include "screens/social/social_data_provider.h"
-#include "screens/chat/stickers.h"
 
 namespace Tavro::Gameplay::Halvane {
 

@@ -48,7 +48,8 @@ void UIGuildChooseDeckHelper::OnRespMatch(RoomAck ack) {
 
 void UIGuildChooseDeckHelper::GoTouramentBattle() {
     PvpRoomAgent& rooms = PvpRoomAgent::Instance();
-    if (rooms.IsTournamentHost) return rooms.SendReqTournamentRoom({this, &UIGuildChooseDeckHelper::TournamentRoomResult});
+    if (rooms.IsTournamentHost)
+        return rooms.SendReqTournamentRoom({this, &UIGuildChooseDeckHelper::TournamentRoomResult});
     rooms.OnTournamentJoin.Add(this, &UIGuildChooseDeckHelper::TournamentJoinResult);
     rooms.SendReqJoinTournament(rooms.TournamentRoomKey);
 }

@@ -5,10 +5,10 @@
 #include "engine/canvas/canvas_image.h"
 #include "engine/canvas/text.h"
 #include "foundation/text.h"
-#include "screens/title_bar/rank_icons.h"
-#include "services/agents/misc_data_agent.h"
 #include "screens/social/head_icon.h"
 #include "screens/social/social_texts.h"
+#include "screens/title_bar/rank_icons.h"
+#include "services/agents/misc_data_agent.h"
 
 namespace Tavro::Gameplay::Halvane {
 

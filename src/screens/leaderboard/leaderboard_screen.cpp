@@ -30,7 +30,9 @@ void UILeaderBoardHelper::StartRetrieveRankScoreBoard(bool isLastSeason) {
     const auto showOwn = [=, this] {
         _rankScorePlayer->SetPlayerInfoData(_dataProvider->GetPlayerRankScore(isLastSeason, /*alwaysNoneNull=*/true));
     };
-    const auto askBoard = [=, this] { _dataProvider->RetrieveRankScoreList(isLastSeason, OnRetrieveDataCallBack(showBoard)); };
+    const auto askBoard = [=, this] {
+        _dataProvider->RetrieveRankScoreList(isLastSeason, OnRetrieveDataCallBack(showBoard));
+    };
     const auto askOwn = [=, this] {
         if (_dataProvider->GetPlayerRankScore(isLastSeason)) return showOwn();
         _dataProvider->RetrieveRankScorePlayerData(isLastSeason, OnRetrieveDataCallBack(showOwn));
@@ -63,7 +65,8 @@ void UILeaderBoardHelper::StartQueryPlayerInfo(int64_t playerId, int32_t rank) {
             ShowPlayerInfo(_playerInfoSceneName, *profile, rank, /*guildId=*/0);
     };
     if (_dataProvider->GetPlayerOnQueryInfoData(playerId)) return show();
-    StartRetrieveMultiDataHandler({[=, this] { _dataProvider->QueryPlayerInfo(playerId, OnRetrieveDataCallBack(show)); }});
+    StartRetrieveMultiDataHandler(
+        {[=, this] { _dataProvider->QueryPlayerInfo(playerId, OnRetrieveDataCallBack(show)); }});
 }
 
 void UILeaderBoardHelper::StartRetrieveMultiDataHandler(const std::vector<RequestGate::Task>& tasks) {

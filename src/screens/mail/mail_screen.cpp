@@ -7,15 +7,15 @@
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/rectangle.h"
 #include "engine/canvas/text.h"
+#include "engine/core/game.h"
 #include "foundation/clock.h"
 #include "framework/message_cmd.h"
 #include "records/shop_records.h"
 #include "screens/mail/mail_rules.h"
+#include "screens/rewards/currency_rewards.h"
 #include "screens/rewards/reward_show.h"
 #include "tables/account_rows.h"
 #include "ui/framework/view/ui_safe_set.h"
-#include "screens/rewards/currency_rewards.h"
-#include "engine/core/game.h"
 
 namespace Tavro::Gameplay::Halvane {
 

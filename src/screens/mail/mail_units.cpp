@@ -4,15 +4,15 @@
 #include "engine/canvas/canvas_image.h"
 #include "engine/canvas/text.h"
 #include "foundation/format.h"
+#include "framework/script_localization.h"
 #include "records/currency.h"
 #include "screens/mail/mail_rules.h"
+#include "screens/social/social_texts.h"
 #include "services/agents/misc_data_agent.h"
 #include "tables/account_rows.h"
 #include "ui/framework/cards/battle_card.h"
 #include "ui/framework/pictures/set_picture.h"
 #include "ui/framework/view/ui_safe_set.h"
-#include "screens/social/social_texts.h"
-#include "framework/script_localization.h"
 
 namespace Tavro::Gameplay::Halvane {
 

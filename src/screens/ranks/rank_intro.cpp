@@ -11,6 +11,7 @@
 #include "engine/canvas/scroll_view.h"
 #include "engine/canvas/text.h"
 #include "engine/core/game.h"
+#include "engine/text/localisation.h"
 #include "framework/message_cmd.h"
 #include "screens/collection/card_models.h"
 #include "screens/collection/sort_card_helper.h"
@@ -20,7 +21,6 @@
 #include "ui/framework/cards/battle_card.h"
 #include "ui/framework/pictures/set_picture.h"
 #include "ui/framework/view/ui_safe_set.h"
-#include "engine/text/localisation.h"
 
 namespace Tavro::Gameplay::Halvane {
 

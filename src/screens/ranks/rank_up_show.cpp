@@ -215,8 +215,7 @@ void UIRankUpHelper::ScheduleUnlocks(float at) {
     float cardAt = at;
     int index = 0;
     for (const Engine::Ref<UICardUnit> unit : _unlockCardGroup->CardList()) {
-        cardAt =
-            at + RevealDelay(index, columns);
+        cardAt = at + RevealDelay(index, columns);
         After(cardAt, [unit] {
             if (unit) RestartTween(unit->Object());
         });

@@ -6,12 +6,12 @@
 #include "engine/canvas/input_field.h"
 #include "engine/canvas/text.h"
 #include "foundation/text.h"
-#include "services/agents/guild_agent.h"
-#include "services/agents/misc_data_agent.h"
-#include "ui/framework/view/ui_safe_set.h"
 #include "framework/debug_logger.h"
 #include "screens/social/head_icon.h"
 #include "screens/social/social_texts.h"
+#include "services/agents/guild_agent.h"
+#include "services/agents/misc_data_agent.h"
+#include "ui/framework/view/ui_safe_set.h"
 
 namespace Tavro::Gameplay::Halvane {
 

@@ -4,8 +4,8 @@
 
 #include "battle/session/observer_agent.h"
 #include "records/presence_records.h"
-#include "ui/framework/lists/list_binder.h"
 #include "services/agents/player_activity_agent.h"
+#include "ui/framework/lists/list_binder.h"
 
 namespace Tavro::Gameplay::Halvane {
 

@@ -8,11 +8,11 @@
 #include "engine/canvas/canvas_image.h"
 #include "engine/canvas/text.h"
 #include "flow/machine/game_flow.h"
+#include "screens/social/social_texts.h"
 #include "services/agents/misc_data_agent.h"
 #include "ui/framework/cards/battle_card.h"
 #include "ui/framework/pictures/set_picture.h"
 #include "ui/framework/view/ui_safe_set.h"
-#include "screens/social/social_texts.h"
 
 namespace Tavro::Gameplay::Halvane {
 
@@ -91,7 +91,7 @@ void UIReplayUnit::Describe(Engine::Type<UIReplayUnit>& type) {
 
 void UIReplayGroup::Init() {
     _replays.Bind(*this, &UIReplayUnit::RefreshUI,
- [this](UIReplayUnit& unit) { unit.OnReplayClick.Add(this, &UIReplayGroup::OnClickReplay); });
+                  [this](UIReplayUnit& unit) { unit.OnReplayClick.Add(this, &UIReplayGroup::OnClickReplay); });
     _replays.OnClick.Add(this, [this](UIReplayUnit&, const HVReplayMetaInfoData& replay) { OnClickUnit(replay); });
 }
 

@@ -3,15 +3,15 @@
 #include <algorithm>
 
 #include "engine/canvas/button.h"
+#include "engine/canvas/canvas_image.h"
 #include "engine/canvas/input_field.h"
 #include "engine/canvas/text.h"
 #include "flow/machine/game_flow.h"
 #include "foundation/text.h"
 #include "framework/console_logger.h"
+#include "screens/social/room_request.h"
 #include "services/agents/pvp_room_agent.h"
 #include "ui/framework/view/ui_safe_set.h"
-#include "screens/social/room_request.h"
-#include "engine/canvas/canvas_image.h"
 
 namespace Tavro::Gameplay::Halvane {
 
@@ -74,7 +74,8 @@ void WaitingRoomUIController::OnCreate() {
 
 void WaitingRoomUIController::OnMemberUpdate(const MatchByRoom::PvpRoomMemberInfoData& member) {
     if (!IsActiveAndEnabled()) return;
-    if (std::ranges::count(ContentRoot->CardList(), member.PlayerId, &MemberItemUI::Identifier) > 0) return ShowMembers();
+    if (std::ranges::count(ContentRoot->CardList(), member.PlayerId, &MemberItemUI::Identifier) > 0)
+        return ShowMembers();
     Foundation::ShareLogger::Instance().Error("[WaitingRoomUIController.OnMemberUpdate] No item for player {0}",
                                               member.PlayerId);
 }

@@ -5,9 +5,9 @@
 #include "engine/canvas/button.h"
 #include "engine/canvas/canvas_image.h"
 #include "engine/canvas/text.h"
-#include "ui/framework/view/ui_safe_set.h"
 #include "foundation/log.h"
 #include "screens/social/social_texts.h"
+#include "ui/framework/view/ui_safe_set.h"
 
 namespace Tavro::Gameplay::Halvane {
 

@@ -5,8 +5,8 @@
 
 namespace Tavro::Gameplay::Halvane {
 
-/// The request to create or join a room, which may outlast its screen. A room that arrives after the player has given it
-/// up is left at once: the server would keep the player in it, and refuse every other.
+/// The request to create or join a room, which may outlast its screen. A room that arrives after the player has given
+/// it up is left at once: the server would keep the player in it, and refuse every other.
 class RoomRequest : public Foundation::Tracked {
 public:
     RoomRequest();

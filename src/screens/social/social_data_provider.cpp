@@ -34,6 +34,7 @@ auto UISocialDataProvider::Battle() -> Invitation& { return Engine::Game::Curren
 
 void UISocialDataProvider::Init() {
     if (std::exchange(_isBound, true)) return;
+    if (!reportAgent) reportAgent.emplace();
     OnGuildQuit().Add(this, &UISocialDataProvider::ResetAppliedGuilds);
     MiscInfoDataCallback().Add(this, &UISocialDataProvider::SetGuildEssentialData);
     SetGuildEssentialData();
@@ -58,7 +59,9 @@ void UISocialDataProvider::ReleaseMatchAgent() {
     if (std::exchange(_hasAskedForRoom, false)) RoomRequest::Current().GiveUp();
 }
 
-void UISocialDataProvider::ReleaseGuildAgent() { OnGuildQuit().Remove(this, &UISocialDataProvider::ResetAppliedGuilds); }
+void UISocialDataProvider::ReleaseGuildAgent() {
+    OnGuildQuit().Remove(this, &UISocialDataProvider::ResetAppliedGuilds);
+}
 
 void UISocialDataProvider::OnDestroy() {
     Release();

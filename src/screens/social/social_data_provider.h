@@ -1,17 +1,18 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <vector>
 
 #include "engine/core/component.h"
 #include "engine/core/routine.h"
+#include "screens/report/report_agent.h"
+#include "screens/social/request_gate.h"
 #include "services/agents/guild_agent.h"
 #include "services/agents/misc_data_agent.h"
 #include "services/agents/player_activity_agent.h"
 #include "services/agents/pvp_room_agent.h"
 #include "services/chat/chat_managers.h"
-#include "screens/report/report_agent.h"
-#include "screens/social/request_gate.h"
 
 namespace Tavro::Gameplay::Halvane {
 
@@ -48,7 +49,8 @@ public:
     void ReleasePlayerActivityAgent();
     void ReleaseGuildAgent();
 
-    ReportAgent reportAgent;
+    /// From Init on: it reads the tables when it is made, and templates may be loaded before those.
+    std::optional<ReportAgent> reportAgent;
 
     // The agents' state and events.
 

@@ -30,7 +30,8 @@ std::string SocialText(std::string_view name) { return Framework::ScriptLocaliza
 std::string MessageAgeText(TimeSpan age) {
     const std::string ago = " " + SocialText("Ago");
     if (age.Ticks > 100 * TimeSpan::PerDay) return {};
-    if (age.Ticks >= TimeSpan::PerDay) return Foundation::Format(" {0,1} {1}", DaysOf(age), SocialText("Days")) + HoursPart(age) + ago;
+    if (age.Ticks >= TimeSpan::PerDay)
+        return Foundation::Format(" {0,1} {1}", DaysOf(age), SocialText("Days")) + HoursPart(age) + ago;
     if (age.Ticks >= TimeSpan::PerHour) return HoursPart(age) + MinutesPart(age) + ago;
     if (age.Ticks >= TimeSpan::PerMinute) return MinutesPart(age) + ago;
     return " " + SocialText("Just");

@@ -1,7 +1,8 @@
 #include <gtest/gtest.h>
 
-#include "engine/canvas/scroll_view.h"
 #include "devserver/world/guilds.h"
+#include "engine/canvas/input_field.h"
+#include "engine/canvas/scroll_view.h"
 #include "screens/chat/chat_lists.h"
 #include "screens/chat/stickers.h"
 #include "screens/guild/guild_messages.h"
@@ -10,7 +11,6 @@
 #include "support/game/lobby.h"
 #include "support/screenshots.h"
 #include "support/servers/scripted_player.h"
-#include "engine/canvas/input_field.h"
 
 namespace Tavro {
 namespace {
@@ -40,16 +40,17 @@ TEST(GuildMessages, TheEnvelopeAndItsSenderChooseTheKind) {
     const struct {
         const char* Text;
         GuildMsgType Others, Own;
-    } cases[] = {{"[Normal][Text][Battle][Public]x,k,n,0[/Public][/Battle][/Text][/Normal]", TalkMessageOther, TalkMessageMe},
-                 {"[Normal][Stamp]3[/Stamp][/Normal]", StickerOther, StickerMe},
-                 {"[Stamp][Stamp]3[/Stamp][/Stamp]", TalkMessageOther, TalkMessageOther},
-                 {"[System][Privilege]7,Bob,True,8[/Privilege][/System]", SystemPromote, SystemPromote},
-                 {"[System][Privilege]7,Bob,yes[/Privilege][/System]", SystemDemote, SystemDemote},
-                 {"[System][Apply]7,Bob[/Apply][/System]", JoinApplication, JoinApplication},
-                 {"[Battle][Public]x[/Public][/Battle]", BattleInviteAll, BattleInviteAllMe},
-                 {"[Battle][Observer]x[/Observer][/Battle]", ExpiredMsg, ExpiredMsg},
-                 {"[Replay][Text]x[/Text][/Replay]", ExpiredMsg, ExpiredMsg},
-                 {"[Donate][Text]x[/Text][/Donate]", DonateRequest, DonateRequestMe}};
+    } cases[] = {
+        {"[Normal][Text][Battle][Public]x,k,n,0[/Public][/Battle][/Text][/Normal]", TalkMessageOther, TalkMessageMe},
+        {"[Normal][Stamp]3[/Stamp][/Normal]", StickerOther, StickerMe},
+        {"[Stamp][Stamp]3[/Stamp][/Stamp]", TalkMessageOther, TalkMessageOther},
+        {"[System][Privilege]7,Bob,True,8[/Privilege][/System]", SystemPromote, SystemPromote},
+        {"[System][Privilege]7,Bob,yes[/Privilege][/System]", SystemDemote, SystemDemote},
+        {"[System][Apply]7,Bob[/Apply][/System]", JoinApplication, JoinApplication},
+        {"[Battle][Public]x[/Public][/Battle]", BattleInviteAll, BattleInviteAllMe},
+        {"[Battle][Observer]x[/Observer][/Battle]", ExpiredMsg, ExpiredMsg},
+        {"[Replay][Text]x[/Text][/Replay]", ExpiredMsg, ExpiredMsg},
+        {"[Donate][Text]x[/Text][/Donate]", DonateRequest, DonateRequestMe}};
     for (const auto& c : cases) {
         EXPECT_EQ(KindOfGuildMessage(HVMsgData::Unpack(c.Text), false), c.Others) << c.Text;
         EXPECT_EQ(KindOfGuildMessage(HVMsgData::Unpack(c.Text), true), c.Own) << c.Text;
@@ -77,7 +78,8 @@ TEST_F(Board, ANoticeOfPromotionNamesItsPlayerAndEveryKindHasItsWords) {
     auto& group = *game.Find("GuildMessagesRows")->Get<UIGuildMsgGroup>();
     game.Run(0.5);
     group.Show({{.SenderId = bob.Id, .SenderName = "Bob", .Msg = notice}});
-    EXPECT_EQ(game.TextOf("Author") + " " + game.TextOf("Position"), "Dot " + SocialText(HVGuildPrivilege::VicePresident));
+    EXPECT_EQ(game.TextOf("Author") + " " + game.TextOf("Position"),
+              "Dot " + SocialText(HVGuildPrivilege::VicePresident));
     for (int kind = 0; kind <= static_cast<int>(GuildMsgType::ExpiredMsg); ++kind) {
         group.CardList().front()->SetInfo({.Msg = notice}, static_cast<GuildMsgType>(kind));
         game.Frame();
@@ -112,8 +114,11 @@ TEST_F(Board, OnlyWordsThatAreSubmittedAreSent) {
         const char* Typed;
         std::function<void()> End;
         size_t Sent;
-    } cases[] = {{"a", byKey(Engine::Key::Return), 1}, {"b", byTap("SendToGuild"), 1}, {"  ", byTap("SendToGuild"), 0},
-                 {"c", byTap("GuildTalkTab"), 0},      {"d", byKey(Engine::Key::Escape), 0}};
+    } cases[] = {{"a", byKey(Engine::Key::Return), 1},
+                 {"b", byTap("SendToGuild"), 1},
+                 {"  ", byTap("SendToGuild"), 0},
+                 {"c", byTap("GuildTalkTab"), 0},
+                 {"d", byKey(Engine::Key::Escape), 0}};
     for (const auto& c : cases) {
         const size_t before = Messages();
         ASSERT_TRUE(game.Tap("Talk") && !game.IsShown("Talk"));
@@ -167,7 +172,8 @@ TEST_F(Board, TheInviterStartsTheBattleOnlyWhenBothAreReady) {
     ScreenshotScreen(game, "guild_battle_entry");
     ASSERT_TRUE(game.Tap("Match") && game.RunUntil([this] { return IsInRoom(); }));
     game.Run(0.5);
-    const std::string key = Foundation::Split(HVMsgData::Unpack(HVChatManager::Instance().GetNewestMessage()->Msg).Msg, ',')[1];
+    const std::string key =
+        Foundation::Split(HVMsgData::Unpack(HVChatManager::Instance().GetNewestMessage()->Msg).Msg, ',')[1];
     ASSERT_EQ(bob.Ask(HVPvpRoomReqJoinInfoData{.RoomType = PvpRoomType::Guild, .CustomKey = key}), 0);
     game.Run(2);
     EXPECT_TRUE(IsInRoom() && game.State() == "Lobby");
@@ -182,7 +188,8 @@ TEST(Guild, ARefusedApplicationCanBeMadeAgainAndTheFilterNarrowsTheList) {
                 game.RunUntilText("HV2/Social/MemberFull") && game.Confirm());
     EXPECT_TRUE(HVMiscDataAgent::Instance().AppliedGuildIds.empty());
 
-    ASSERT_TRUE(game.Tap("CanApplyOnly") && game.Tap("GuildFilter") && game.Tap("MinMembers/More") && game.Tap("MinMembers/More"));
+    ASSERT_TRUE(game.Tap("CanApplyOnly") && game.Tap("GuildFilter") && game.Tap("MinMembers/More") &&
+                game.Tap("MinMembers/More"));
     ScreenshotScreen(game, "guild_filter");
     ASSERT_TRUE(game.TapText("UI/Popup/Ok") && game.RunUntilShown("NoGuilds"));
     ScreenshotScreen(game, "guild_search_empty");
@@ -284,7 +291,8 @@ TEST(ChannelChat, ShowsTalkAndStickersOfItsChannelAndNoPathsFromOutside) {
     ASSERT_TRUE(game.Tap("SendToChannel") && game.Tap("ChatSticker0") && game.RunUntilText("Yes, hello"));
     ScreenshotScreen(game, "channel_chat");
     const auto width = [&](const char* name) { return Engine::Rectangle::Of(*game.Find(name)).Width(); };
-    EXPECT_NEAR(width("OwnWords"), ChatUnit::CalculateTextWidth(*game.Find("OwnWords")->Get<Engine::Text>(), "Yes, hello"), 1);
+    EXPECT_NEAR(width("OwnWords"),
+                ChatUnit::CalculateTextWidth(*game.Find("OwnWords")->Get<Engine::Text>(), "Yes, hello"), 1);
     EXPECT_EQ(game.TextOf("Newest"), "Ann sent a sticker");
 
     for (int i = 1; i <= 70; ++i)

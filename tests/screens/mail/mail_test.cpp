@@ -78,7 +78,10 @@ TEST_F(MailScreen, ClaimAllSumsCurrenciesAndLeavesTheCardToBeClaimedAlone) {
 }
 
 TEST_F(MailScreen, AMailThatCantBeTakenStaysAndCountsForNothing) {
-    for (const DevServer::Item& item : {DevServer::Item{HVCurrencyType::Money, 100}, {GiftCard, 1}, {HVCurrencyType::Money, 50}, {HVCurrencyType::Orb, 17}})
+    for (const DevServer::Item& item : {DevServer::Item{HVCurrencyType::Money, 100},
+                                        {GiftCard, 1},
+                                        {HVCurrencyType::Money, 50},
+                                        {HVCurrencyType::Orb, 17}})
         game.Servers.SendMail("Ann", item);
     ASSERT_TRUE(Open() && game.RunUntilText("A gift"));
     struct : Foundation::Tracked {

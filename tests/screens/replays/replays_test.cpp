@@ -18,7 +18,8 @@ TEST(Replays, AnAgeNamesOnlyTheUnitsThatItHasReached) {
 }
 
 TEST(Replays, AShareIsRoundedToTwoPlacesWithHalvesUp) {
-    for (const auto& [cells, field, text] : {std::tuple{100, 150, "66.67%"}, {37, 150, "24.67%"}, {37, 160, "23.13%"}, {0, 160, "0.00%"}})
+    for (const auto& [cells, field, text] :
+         {std::tuple{100, 150, "66.67%"}, {37, 150, "24.67%"}, {37, 160, "23.13%"}, {0, 160, "0.00%"}})
         EXPECT_EQ(Gameplay::Halvane::TerritoryShareText(cells, field), text);
 }
 

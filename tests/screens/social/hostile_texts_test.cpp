@@ -32,12 +32,13 @@ const std::vector<Hostile>& HostileTexts() {
         {"broken \xff\xc3(\xf0\x9f\xed\xa0\x80", "broken "},
         {Words("lines\n\n\n\n\n\n\n\n\n\n\0\t", 17), "lines "},
         {"long" + Words(1 << 20, 'W'), "longWWW"},
-        {"寬" + [] {
-             Words wide;
-             while (wide.size() < 1 << 20)
-                 wide += "劇場";
-             return wide;
-         }(),
+        {"寬" +
+             [] {
+                 Words wide;
+                 while (wide.size() < 1 << 20)
+                     wide += "劇場";
+                 return wide;
+             }(),
          "寬劇場"},
     };
     return texts;
@@ -93,9 +94,10 @@ TEST_F(HostileWords, AreOnlyTextOnTheGuildsScreens) {
     auto& board = Shown<UIGuildMsgGroup>();
     Try("board", [&](const Words& words) {
         std::vector<BoardChat::MessageData> messages;
-        for (const Words& text : {HVMsgData::Pack({HVMsgType::Normal, HVMsgSubType::Stamp, words}),
-                                  HVMsgData::Pack({HVMsgType::System, HVMsgSubType::Privilege, "-1," + words + ",True,999"}),
-                                  HVMsgData::Pack({HVMsgType::Battle, HVMsgSubType::Public, words}), words})
+        for (const Words& text :
+             {HVMsgData::Pack({HVMsgType::Normal, HVMsgSubType::Stamp, words}),
+              HVMsgData::Pack({HVMsgType::System, HVMsgSubType::Privilege, "-1," + words + ",True,999"}),
+              HVMsgData::Pack({HVMsgType::Battle, HVMsgSubType::Public, words}), words})
             messages.push_back({.RecordTime = INT32_MIN, .SenderName = words, .Msg = text});
         board.Show(messages);
     });
@@ -114,7 +116,8 @@ TEST_F(HostileWords, AreOnlyTextOnTheGuildsScreens) {
 
     ASSERT_TRUE(game.Tap("OwnGuild"));
     auto& member = Shown<UIGuildMemberUnit>();
-    Try("member", [&](const Words& words) { member.RefreshUI({.PlayerName = words}, 1, Shown<UIGuildMemberListGroup>()); });
+    Try("member",
+        [&](const Words& words) { member.RefreshUI({.PlayerName = words}, 1, Shown<UIGuildMemberListGroup>()); });
     Try("detail", tellGuild);
     ScreenshotScreen(game, "guild_detail_hostile");
     EXPECT_TRUE(game.Tap("GuildDetail/Back") && game.RunUntilGone("GuildDetail"));
@@ -129,7 +132,8 @@ TEST_F(HostileWords, AreOnlyTextInChatMailBoardsReplaysAndRooms) {
     ASSERT_TRUE(EnterLobby(game) && game.Tap("ChatEntry"));
     auto& chat = Shown<ChatListView>();
     Try("chat", [&](const Words& words) {
-        chat.DataSource.Assign({{{.SenderName = words, .Msg = "@#sti!~" + words}}, {{.SenderName = words, .Msg = words}}});
+        chat.DataSource.Assign(
+            {{{.SenderName = words, .Msg = "@#sti!~" + words}}, {{.SenderName = words, .Msg = words}}});
     });
     ScreenshotScreen(game, "channel_chat_hostile");
 

@@ -72,7 +72,9 @@ TEST_F(ThreePlayers, FoundAGuildTalkFightAndPart) {
     ASSERT_TRUE(cat.Do([](WholeGame& own) { return Write(own, "ChatInput", "Over here", "SendToChannel"); }));
     ASSERT_TRUE(Reads(game, "Cat：Over here") && bob.Do(Reads, Words("Over here")));
     ASSERT_TRUE(game.Tap("ChatSticker3") && Others(SeesPicture, Words("OtherSticker")));
-    const auto closeChannel = [](WholeGame& own) { return own.Tap("ChannelChat/Back") && own.RunUntilGone("ChannelChat"); };
+    const auto closeChannel = [](WholeGame& own) {
+        return own.Tap("ChannelChat/Back") && own.RunUntilGone("ChannelChat");
+    };
     ASSERT_TRUE(closeChannel(game) && Others(closeChannel));
 
     ASSERT_TRUE(OpenLobbyPage(game, LobbyPage::Guild) && game.Tap("InviteToBattle") && game.Tap("Match"));
@@ -81,7 +83,8 @@ TEST_F(ThreePlayers, FoundAGuildTalkFightAndPart) {
     }));
     EXPECT_EQ(Camp(game), HVCamp::Player1);
     EXPECT_EQ(bob.Do(Camp), HVCamp::Player2);
-    ASSERT_TRUE(cat.Do([](WholeGame& own) { return own.Tap("ReplaysEntry") && own.Tap("LiveTab") && own.Tap("Observe"); }));
+    ASSERT_TRUE(
+        cat.Do([](WholeGame& own) { return own.Tap("ReplaysEntry") && own.Tap("LiveTab") && own.Tap("Observe"); }));
     EXPECT_EQ(cat.Do(Camp), HVCamp::Obeserver);
     ASSERT_TRUE(RunUntilBattleEnd(game) && Others(GoesOn) && GoesOn(game));
     EXPECT_EQ(bob.Do([](WholeGame& own) {
