@@ -13,11 +13,12 @@ namespace {
 
 using AttributeData::ReplayAiAttrData;
 
+// What decides a battle is not drawn from the game's shared generator: particle effects reseed that one.
 const ReplayAiAttrData* FindOpponent(int32_t arcadeId) {
     const auto* table = AttributeData::ReplayAiSoParser::Instance();
     if (!table || table->Data().empty()) return nullptr;
     if (arcadeId >= 1) return table->TryGetData(arcadeId);
-    return &table->Data()[static_cast<size_t>(Engine::Game::Current().Random.Below(table->GetDataCount()))];
+    return &table->Data()[static_cast<size_t>(Foundation::Random().Below(table->GetDataCount()))];
 }
 
 HVInitInfoData FightersAgainst(const ReplayAiAttrData& opponent) {
@@ -57,7 +58,7 @@ void ArcadeModeHelper::GameStart(bool isScenario) {
     if (!opponentStart) return log.Error("[ArcadeModeHelper.GameStart] The opponent {0} has no cards.", opponent->ID);
 
     auto playerStart = StartWith(*deck, *opponentStart);
-    if (isScenario) Engine::Game::Current().Random.Shuffle(playerStart.CardList);
+    if (isScenario) Foundation::Random().Shuffle(playerStart.CardList);
     auto deploys = Unpack<HVDeployCmdQueue>(opponent->ReplayData);
     deploys.Filter(static_cast<HVCamp>(opponent->Camp));
     deploys.SetCamp(HVCamp::Player2);

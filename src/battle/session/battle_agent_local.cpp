@@ -58,7 +58,7 @@ Engine::Routine HVBattleAgent::CreateAiMachine() {
     while (!IsBattleReady)
         co_await Engine::NextFrame();
     _session->AiMachine = std::make_unique<HVAIMachine>(*_battlefield, _battleLogger,
-                                                        Foundation::Random(Engine::Game::Current().Random.NextBits()));
+                                                        Foundation::Random());
 }
 
 Engine::Routine HVBattleAgent::WaitForFlow(Engine::Routine then) {

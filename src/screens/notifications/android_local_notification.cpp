@@ -77,7 +77,7 @@ void AndroidLocalNotification::SetActive(int32_t id, bool isEnable) {
 }
 
 int32_t AndroidLocalNotification::Send(const LocalNotiParams& params) {
-    return Send(params, Engine::Game::Current().Random.Below(std::numeric_limits<int32_t>::max()));
+    return Send(params, Foundation::Random().Below(std::numeric_limits<int32_t>::max()));
 }
 
 int32_t AndroidLocalNotification::Send(LocalNotiParams params, int32_t id) {

@@ -1,3 +1,5 @@
+#include <set>
+
 #include "bare_stage.h"
 #include "battle/session/arcade_mode.h"
 #include "battle/session/modes/scenario_flows.h"
@@ -40,6 +42,23 @@ void NotePhases(std::string& notes) {
 }
 
 }  // namespace
+
+TEST(LocalBattle, TheStorysHandDoesNotFollowFromTheGeneratorThatParticlesReseed) {
+    std::set<std::vector<int32_t>> orders;
+    for (int i = 0; i < 3; ++i) {
+        BareStage game;
+        ASSERT_TRUE(game.StartAtScene("Empty"));
+        FakeGameServer server;
+        game.Game.Random = Foundation::Random(1);
+        StartArcade(server, /*isScenario=*/true);
+        std::vector<int32_t> order;
+        const auto start = HVBattleAgent::Instance().PlayerBattleInfoData()->GenInfoData();
+        for (const auto& card : start.CardList)
+            order.push_back(card.CardId);
+        orders.insert(order);
+    }
+    EXPECT_GT(orders.size(), 1u);
+}
 
 TEST(LocalBattle, AnArcadeBattleGoesThroughItsPhasesAndTheFlowLeavesIt) {
     BareStage game;
