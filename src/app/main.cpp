@@ -26,13 +26,14 @@ using namespace Tavro;
 using namespace Tavro::Engine;
 
 constexpr const char* Usage =
-    "tavro [--profile NAME] [--scene NAME] [--probe]\n"
+    "tavro [--profile NAME] [--scene NAME] [--device FILE] [--probe]\n"
     "--profile keeps another player's settings and saves apart; its name has letters, digits, - and _.\n"
     "--scene opens a scene for developers: a viewer, a tester, a gallery.\n"
+    "--device takes what the device answers from a profile in JSON: its language, its permissions, its AR service.\n"
     "--probe tells a script where the objects are whose names it writes to the standard input.\n";
 
 struct Options {
-    std::string Profile, Scene;
+    std::string Profile, Scene, DeviceFile;
     bool HasProbe = false;
 };
 
@@ -44,6 +45,8 @@ std::optional<Options> ReadOptions(int count, char** arguments) {
             options.HasProbe = true;
         } else if ((name == "--profile" || name == "--scene") && i + 1 < count) {
             (name == "--profile" ? options.Profile : options.Scene) = arguments[++i];
+        } else if (name == "--device" && i + 1 < count) {
+            options.DeviceFile = arguments[++i];
         } else {
             return std::nullopt;
         }
@@ -59,6 +62,7 @@ void Play(const Options& options) {
         Foundation::SetPersistentDataPath(Foundation::PersistentDataPath() / "Profiles" / options.Profile);
 
     Game game;
+    if (!options.DeviceFile.empty()) Device::Current().SetProfile(DeviceProfile::Load(options.DeviceFile));
     // The program stands beside the content that was built with it.
     game.Content.AddRoot(std::filesystem::canonical("/proc/self/exe").parent_path().parent_path() / "content");
     const std::string title = options.Profile.empty() ? "Tavro" : "Tavro: " + options.Profile;

@@ -1,8 +1,5 @@
 #include "art/projector_anime.h"
 
-#include <algorithm>
-
-#include "foundation/clock.h"
 #include "framework/debug_logger.h"
 #include "framework/material_extension.h"
 
@@ -27,25 +24,12 @@ void ProjectorAnime::OnEnable() {
     UserProjector->Orthographic = true;
     _ratioNow = 0;
     UpdateProjectorAnime();
-    _delayWork = StartRoutine(SetupAnime());
+    _clock.Start(*this, DelayTime, [this] { _loops = Loop; });
 }
 
-Engine::Routine ProjectorAnime::SetupAnime() {
-    _runUpdateNow = &ProjectorAnime::DisableUpdate;
-    if (DelayTime > 0) co_await Engine::Seconds(DelayTime);
-    _timeCount = 0;
-    _runUpdateNow = Loop ? &ProjectorAnime::LoopAnime : &ProjectorAnime::OnceAnime;
-}
-
-void ProjectorAnime::LoopAnime() {
-    _timeCount += Foundation::Clock::Current().DeltaTime();
-    _ratioNow = Duration > 0 ? Engine::Repeat(_timeCount / Duration, 1) : 0;
-    UpdateProjectorAnime();
-}
-
-void ProjectorAnime::OnceAnime() {
-    _timeCount += Foundation::Clock::Current().DeltaTime();
-    _ratioNow = Duration > 0 ? std::min(_timeCount / Duration, 1.0f) : 1;
+void ProjectorAnime::OnUpdate() {
+    if (!_clock.Advance()) return;
+    _ratioNow = _clock.Ratio(Duration, _loops);
     UpdateProjectorAnime();
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "art/phase_clock.h"
 #include "engine/core/curve.h"
 #include "engine/render/projector.h"
 
@@ -22,21 +23,14 @@ public:
     static void Describe(Engine::Type<ProjectorAnime>& type);
 
 private:
-    using SwtichFn = void (ProjectorAnime::*)();
-
     void OnEnable() override;
-    void OnDisable() override { StopRoutine(_delayWork); }
-    void OnUpdate() override { (this->*_runUpdateNow)(); }
-
-    Engine::Routine SetupAnime();
-    void DisableUpdate() {}
-    void LoopAnime();
-    void OnceAnime();
+    void OnDisable() override { _clock.Stop(*this); }
+    void OnUpdate() override;
 
     Engine::Asset<Engine::Material> _gotMaterial;
-    float _timeCount = 0, _ratioNow = 0;
-    Engine::Routine _delayWork;
-    SwtichFn _runUpdateNow = &ProjectorAnime::DisableUpdate;
+    TechArt::PhaseClock _clock;
+    float _ratioNow = 0;
+    bool _loops = false;
 };
 
 }  // namespace Tavro::Art

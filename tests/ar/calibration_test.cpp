@@ -104,5 +104,18 @@ TEST_F(Calibration, ACancelledOrRefusedMatchLeadsBackToTheField) {
     EXPECT_TRUE(IsNear(InRoom({0, 0, 0}), centre)) << "a tap on a control has moved the field";
 }
 
+TEST_F(Calibration, InLandscapeTheStoredPlacementIsTurnedOnce) {
+    ASSERT_TRUE(StartCalibration());
+    const auto placed = [&](Engine::ScreenOrientation orientation) {
+        Engine::Device::Current().SetOrientation(orientation);
+        Anchoring().SetFixPosAndRot({0, 0, 2}, {1, 0, 0, 0});
+        return Anchoring().Object().Position();
+    };
+    using enum Engine::ScreenOrientation;
+    EXPECT_TRUE(IsNear(placed(LandscapeLeft), {-2, 0, 0}));
+    EXPECT_TRUE(IsNear(placed(LandscapeRight), {-2, 0, 0}));
+    EXPECT_TRUE(IsNear(placed(Portrait), {0, 0, 2}));
+}
+
 }  // namespace
 }  // namespace Tavro::Gameplay::AR

@@ -81,6 +81,11 @@ INSTANTIATE_TEST_SUITE_P(Profiles, OnDevice, testing::Range<size_t>(0, std::size
 
 using ARDevice = ARGame;
 
+TEST_F(ARDevice, WithoutItTheFreeMatchOffersNoAR) {
+    ASSERT_TRUE(EnterLobby(_game) && _game.Tap("FreeMatchEntry") && _game.RunUntilShown("Match"));
+    EXPECT_FALSE(_game.IsShown("PlayInAR"));
+}
+
 TEST_F(ARDevice, ContentWithoutItAnswersNoToEverything) {
     _game.Game.Assets.SetLoader<Engine::Template>([](const std::string&) { return nullptr; });
     StartDevice();

@@ -57,8 +57,7 @@ void HVBattleAgent::EnterLocalBattle(void (HVBattleAgent::*energy)()) {
 Engine::Routine HVBattleAgent::CreateAiMachine() {
     while (!IsBattleReady)
         co_await Engine::NextFrame();
-    _session->AiMachine = std::make_unique<HVAIMachine>(*_battlefield, _battleLogger,
-                                                        Foundation::Random());
+    _session->AiMachine = std::make_unique<HVAIMachine>(*_battlefield, _battleLogger, Foundation::Random());
 }
 
 Engine::Routine HVBattleAgent::WaitForFlow(Engine::Routine then) {

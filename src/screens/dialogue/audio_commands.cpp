@@ -43,9 +43,13 @@ void AudioCommand::After(float delay, Foundation::Handler<void()> action) {
 }
 
 Engine::Routine AudioCommand::Fade(Engine::Ref<Framework::AudioEvent> event, float duration, Engine::Curve curve) {
+    // Music that has given way to other music goes back to the pool, and its object may play something else by then.
+    const auto& audio = *Framework::AudioManager::Instance();
+    const bool isMusic = event.Get() == audio.MusicEvent();
+    const std::string path = event->EventPath;
     for (float time = 0; time < duration;) {
         co_await Engine::NextFrame();
-        if (!event) co_return;
+        if (!event || (isMusic && (event.Get() != audio.MusicEvent() || event->EventPath != path))) co_return;
         time += Foundation::Clock::Current().DeltaTime();
         event->SetVolume(curve.Evaluate(time / duration));
     }

@@ -133,7 +133,7 @@ TEST_F(ArtScenery, DisplaysStandInTheirPlacesAndSlidersTurnTheirObjects) {
 TEST_F(ArtScenery, TheShaderPanelSwapsBothGroups) {
     Open(R"([{"name": "Panel", "Rectangle": {}, "Canvas": {},
               "CamCtrl": {"TargetCanvas": ".", "ImageGroup1": ["One"], "ImageGroup2": ["Two"], "TxtInfo": "Info",
-                          "MatNew1": "materials/grey", "MatNew2": "materials/dissolve", "MatOld1": "materials/plain"},
+                          "MatNew1": "materials/grey", "MatNew2": "materials/unit_death", "MatOld1": "materials/plain"},
               "children": [{"name": "One", "Rectangle": {}, "CanvasImage": {}}, {"name": "Two", "Rectangle": {}, "CanvasImage": {}},
                            {"name": "Info", "Rectangle": {}, "Text": {}}]}])");
     auto& panel = The<Art::CamCtrl>("Panel");

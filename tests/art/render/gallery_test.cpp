@@ -2,6 +2,7 @@
 
 #include "art/render/look_test.h"
 #include "art/render/post_effects/post_effect.h"
+#include "art/render/quality/art_scene_manager.h"
 #include "engine/render/gles_backend.h"
 
 namespace Tavro::TechArt {
@@ -108,6 +109,21 @@ TEST_F(PostEffectGallery, TheViewersButtonsChangeTheLevelAndStartTheTimedEffects
         Game.Run(3);
         Game.FrameTime = 0.125;
     }
+}
+
+TEST_F(PostEffectGallery, TheFogLooksTheSameAfterAPulseOfFocus) {
+    Open("QualityViewer", {90, 160});
+    Game.Find("Lantern")->SetActive(false);  // it turns
+    const Image clear = Drawn();
+    The<ArtSceneManager>().SceneFogAdvOn = CustOverrideOn::Force_On;
+    The<ArtSceneManager>().SwitchQualityAndSetGlobal(true);
+    const Image foggy = Drawn();
+    const Engine::Rect stage{0, 60, 90, 80};
+    EXPECT_GT(Changed(clear, foggy, stage), 0.1f);
+    Add(R"("DofCtrl": {})");
+    Game.FrameTime = 0.25;
+    Game.Run(6);
+    EXPECT_LT(Changed(foggy, Drawn(), stage), 0.02f);
 }
 
 }  // namespace

@@ -1,10 +1,12 @@
 #include "art/render/draw_order/skin_collider.h"
 #include "art/render/look_test.h"
 #include "art/render/model_actions/model_checker.h"
+#include "art/render/scene_lights/weather.h"
 #include "art/render/shadows/art_model_ctrl.h"
 #include "art/render/shadows/shadow_shapes.h"
 #include "engine/animation/animator.h"
 #include "engine/physics/physics_system.h"
+#include "engine/render/projector.h"
 
 namespace Tavro::TechArt {
 namespace {
@@ -134,6 +136,32 @@ TEST_F(ModelLook, LightsGlowAndFogRangeReachTheShaders) {
     EXPECT_EQ(Render().Fog.End, 6);
     sun.DestroyNow();
     EXPECT_EQ(Render().Fog.End, 300);
+}
+
+TEST_F(ModelLook, AProjectorWaitsThenLoopsOrHoldsAlsoWithoutALength) {
+    const std::pair<const char*, float> sizesAfter3Seconds[] = {{R"("Duration": 2, "Loop": true)", 3},
+                                                                {R"("Duration": 2)", 5},
+                                                                {R"("Duration": 4, "DelayTime": 2)", 2},
+                                                                {R"("Duration": 0, "Loop": true)", 1},
+                                                                {R"("Duration": 0)", 5}};
+    for (const auto& [fields, size] : sizesAfter3Seconds) {
+        const auto& object =
+            Add(R"("Projector": {"materials": ["materials/plain"]}, "ProjectorAnime": {"UserProjector": ".",
+            "OrthographicStartSize": 1, "OrthographicSizeRatioByTime": [[0, 1, 4, 4], [1, 5, 4, 4]], )" +
+                std::string(fields) + "}");
+        Game.Run(3);
+        EXPECT_NEAR(object.Get<Engine::Projector>()->OrthographicSize, size, 0.05f) << fields;
+    }
+}
+
+TEST_F(ModelLook, AWeatherAreaKnowsWhetherSomethingIsInside) {
+    Add(R"("BoxCollider": {"size": [4, 4, 4], "isTrigger": true}, "WeatherArea": {})");
+    auto& walker = Add(R"("position": [9, 0, 0], "SphereCollider": {}, "RigidBody": {"isKinematic": true})");
+    for (const float x : {9.0f, 0.0f, -9.0f}) {
+        walker.SetPosition({x, 0, 0});
+        Game.Run(0.1);
+        EXPECT_EQ(The<WeatherArea>().IsEntry(), x == 0) << x;
+    }
 }
 
 }  // namespace

@@ -6,6 +6,7 @@
 #include "art/render/quality/art_scene_manager.h"
 #include "art/render/quality/quality_state.h"
 #include "art/render/screen_anims/radial_blur.h"
+#include "engine/animation/animator.h"
 #include "engine/panels/panels.h"
 
 namespace Tavro::TechArt {
@@ -174,6 +175,28 @@ TEST_F(Quality, TheDevelopersPanelRewritesTheCustomLevel) {
     EXPECT_EQ(The<DebugPosteffect>().CustButtonHeight, 20);
     PressPanel("Clear Debug");
     EXPECT_EQ(The<ShowDebug>().InfoText, "");
+}
+
+TEST_F(Quality, TheSwitchPanelsChangeTheirMaterialAndTheirMachine) {
+    const auto material = Game.Game.Assets.Load<Engine::Material>("materials/plain");
+    auto& panel = Add(R"("Switchblend": {"TargetMaterial": "materials/plain", "_alphaNow": 0.25,
+        "DitherShader": "shaders/flat", "DitherSinShader": "shaders/ghost", "BlendShader": "shaders/plain"})");
+    Game.Frame(2);
+    for (const auto& [button, shader] :
+         {std::pair{"DitherMatrixs", "flat"}, {"DitherSin", "ghost"}, {"Blend", "plain"}}) {
+        PressPanel(button);
+        EXPECT_EQ(material->Shader()->Name, shader);
+    }
+    PressPanel("Set alpha");
+    EXPECT_EQ(material->Get<Vec4>("_Color"), Vec4(1, 1, 1, 0.25f));
+    panel.DestroyNow();
+
+    Game.Game.Content.Provide("machine.json", R"({"parameters": {"Go": "trigger"},
+        "states": {"Rest": {"transitions": [{"to": "Bow", "when": "Go"}]}, "Bow": {}}})");
+    Add(R"("Animator": {"machine": "machine"}, "SwtichGo": {"UserAnimator": "."})");
+    Game.Frame(2);
+    PressPanel("Change State");
+    EXPECT_TRUE(The<Engine::Animator>().CurrentState().IsName("Bow"));
 }
 
 }  // namespace

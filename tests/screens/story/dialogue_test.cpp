@@ -155,6 +155,16 @@ TEST_F(Dialogues, SoundsAndMusicAreDelayedPausedAndFaded) {
     EXPECT_EQ(Summaries(chart)[7], "Set Volume:0.5");
 }
 
+TEST_F(Dialogues, AFadeEndsWhenItsMusicGivesWayToOtherMusic) {
+    Play(R"({"StorraLurexMusicPlay": {"Event": "event:/Music/Story"}}, {"StorraLurexMusicFade": {"DurationTime": 4}},
+        {"StorraLurexMusicPlay": {"Event": "event:/Music/Lobby", "DelayTime": 0.2}},
+        {"StorraLurexMusicPlay": {"Event": "event:/Music/Title", "DelayTime": 3}})");
+    _game.Run(7);
+    const auto* music = Framework::AudioManager::Instance()->MusicEvent();
+    EXPECT_TRUE(music && music->IsPlaying());
+    EXPECT_EQ(_game.Take(Engine::ConsoleEntryType::Warning, "set the volume"), 0);
+}
+
 TEST_F(Dialogues, TheExporterFillsGapsAndLeavesWhatFails) {
     auto& chart = Play(Say("Ann", "Three") + "," + Say("Bo", "Five") + R"(,
         {"HVSayCommand": {"_localizeSetting": {"Mode": "Update", "Term": "Nowhere", "Text": "Lost"}}},

@@ -58,7 +58,7 @@ protected:
         if (lesson.empty() || _game.Game.Scenes.Find("UI_BoosterPack")) return;
         if (std::ranges::count(_lessons, lesson) == 0) {
             _lessons.push_back(lesson);
-            _game.Run(0.4);
+            _game.Run(lesson == "Deck" ? 0.8 : 0.4);  // its page slides in first
             if (_takesScreenshots && _game.IsShown("Coach")) Look(lesson);
             if (lesson != "Finale") Fumble();
         } else if (_game.IsShown("GoOn")) {
