@@ -4,10 +4,10 @@ namespace Tavro::Models {
 
 namespace {
 
-/// What the ten have in common: a stand, a coat, arms and a head.
+/// What the ten have in common: a stand in their side's colour, a coat, arms and a head.
 Figure Player(int profession, const Paint& coat, const Paint& skin, Mood mood) {
     Figure figure = Begin("symbol_" + std::to_string(profession), 1.15f);
-    figure.Add("Root", Lathe({{-12, 44}, {0, 40}}, 10), Gold);
+    figure.Add("Root", Lathe({{-12, 44}, {0, 40}}, 10), Team);
     AddCoat(figure, coat, 0, 32);
     AddArms(figure, coat, skin);
     AddHead(figure, skin, mood);
@@ -20,10 +20,10 @@ Solid Staff(float height) { return Rod({38, 2, 16}, {42, height, 16}, 3); }
 Solid Beard() { return Rod({0, 86, 16}, {0, 44, 32}, 19, 0, 6); }
 
 Figure Swordsman() {
-    Figure figure = Player(1, {Hex(0x1FA7A0)}, Skin, Mood::Kind);
+    Figure figure = Player(1, Team, Skin, Mood::Kind);
     figure.Add("Body", Sheet({{-18, 0}, {18, 0}, {38, -66}, {-38, -66}}).Turned({18, 0, 0}).At({0, 70, -20}), Wine);
     figure.Add("Head", Hair(), Bark);
-    figure.Add("Head", Worn(Lathe({{0, 44}, {6, 26}, {22, 20}, {28, 0}}, 8)), {Hex(0x137873)});
+    figure.Add("Head", Worn(Lathe({{0, 44}, {6, 26}, {22, 20}, {28, 0}}, 8)), DeepTeam);
     figure.Add("Head", Worn(Leaf(56).Turned({-20, 0, 40}).At({-10, 16, 0})), Rose);
     figure.Add("HandR", Cut({{-7, 0}, {-7, 66}, {0, 80}, {7, 66}, {7, 0}}, 4).Turned({0, 0, -10}).At({36, 56, 16}),
                Steel);

@@ -2,6 +2,7 @@
 
 #include "engine/core/assets.h"
 #include "engine/core/component.h"
+#include "engine/render/shader_values.h"
 
 namespace Tavro::Engine {
 class Sprite;
@@ -9,6 +10,9 @@ class SpriteRenderer;
 }  // namespace Tavro::Engine
 
 namespace Tavro::Gameplay::Halvane {
+
+/// The parts of a figure that take its side's colour.
+inline constexpr Engine::ValueId kSkinColor{"_SkinColor"};
 
 /// The base that a unit stands on, which tells its side by shape and colour: a circle or a diamond.
 class SideBase : public Engine::Component {

@@ -3,10 +3,12 @@
 #include "battle/session/battle_agent.h"
 #include "battle/session/modes/base_adapter.h"
 #include "battle/views/field/field_config.h"
+#include "battle/views/status/side_base.h"
 #include "battle/views/units/entity_unit.h"
 #include "battle/views/units/unit_managers.h"
 #include "battle/views/viewpoint.h"
 #include "engine/core/type_registry.h"
+#include "engine/render/skinned_renderer.h"
 #include "ui/framework/game_system_config.h"
 
 namespace Tavro::Gameplay::Halvane {
@@ -17,6 +19,7 @@ void SymbolMarker::Describe(Engine::Type<SymbolMarker>& type) {
     using Self = SymbolMarker;
     type.Required("_statusController", &Self::_statusController).Required("_modelController", &Self::_modelController);
     type.Required("_effectController", &Self::_effectController).Required("_shakeController", &Self::_shakeController);
+    type.Field("_sideBase", &Self::_sideBase).Field("_ownPose", &Self::_ownPose).Field("_enemyPose", &Self::_enemyPose);
 }
 
 void SymbolMarker::OnCreate() {
@@ -29,6 +32,8 @@ void SymbolMarker::OnCreate() {
 void SymbolMarker::Init(HVCamp camp) {
     _camp = camp;
     _isOwnSide = BaseAdapter::Instance().CheckOwnSide(camp);
+    if (_sideBase) _sideBase->Show(_isOwnSide, 0);
+    _modelController->Object().SetLocalEuler(IsSeenInAR() ? Engine::Vec3(0) : _isOwnSide ? _ownPose : _enemyPose);
     InitStatus();
     InitModel();
 }
@@ -50,6 +55,7 @@ void SymbolMarker::InitModel() {
 
 void SymbolMarker::Release() {
     _modelController->UnloadSymbolModel();
+    if (_sideBase) _sideBase->Release();
     _statusController->Object().SetActive(false);
     _statusController->SetName("");
     _statusController->Release();
@@ -58,6 +64,8 @@ void SymbolMarker::Release() {
 }
 
 void SymbolMarker::OnLoadModelFinish(Engine::SceneObject& model) {
+    for (auto* skin : model.GetAllInChildren<Engine::SkinnedRenderer>())
+        skin->Block.Set(kSkinColor, BaseAdapter::Instance().GetCampColor(_camp));
     const auto* info = model.Get<SymbolInfoData>();
     if (!info) return;
     _modelController->SetSymbolInfoData(*info);

@@ -7,6 +7,7 @@
 namespace Tavro::Gameplay::Halvane {
 
 class ShakeController;
+class SideBase;
 
 /// A player on the battlefield: the model of their profession behind their end line. It casts when they deploy, shakes
 /// when an enemy arrives, and falls when they have lost every cell; the end of the fight waits for that.
@@ -36,6 +37,9 @@ private:
     Engine::Ref<SymbolModelController> _modelController;
     Engine::Ref<SymbolEffectController> _effectController;
     Engine::Ref<ShakeController> _shakeController;
+    Engine::Ref<SideBase> _sideBase;
+    /// How the model is turned, in degrees, to be seen well from behind its own end line and from the other.
+    Engine::Vec3 _ownPose{0}, _enemyPose{0};
     HVCamp _camp{};
     bool _isOwnSide = false, _isReady = true;
 };

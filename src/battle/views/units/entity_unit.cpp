@@ -27,13 +27,6 @@ using Engine::SceneObject;
 using Engine::Vec3;
 using Framework::DebugLogger;
 
-namespace {
-
-/// The parts of a figure that take its side's colour.
-constexpr Engine::ValueId kSkinColor{"_SkinColor"};
-
-}  // namespace
-
 void EntityUnit::Describe(Engine::Type<EntityUnit>& type) {
     using Self = EntityUnit;
     type.Required("_modelAdapter", &Self::_modelAdapter).Required("_moveController", &Self::_moveController);
