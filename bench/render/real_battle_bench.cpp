@@ -97,14 +97,18 @@ void LongestFrameOfABattle(benchmark::State& state) {
     RenderSystem::Current().SetBackend(Engine::OpenOffscreen());
     game.FrameTime = 1.0 / 30;
 
-    std::vector<double> frames;
+    std::vector<double> frames, work;  // by the clock, and by the main thread's time
+    double worked = 0;
     std::optional<Stopwatch::time_point> frameStart;
     struct : Foundation::Tracked {
     } listener;
     MessageSystem::MessageCmd::PreBattleOpening.AddListener(
         &listener, [&](const MessageSystem::ReadyCollector&) { frameStart = Stopwatch::now(); });
     game.Game.During(Engine::FrameStep::Input).Add(&listener, [&] {
-        if (frameStart) frames.push_back(MillisecondsSince(std::exchange(*frameStart, Stopwatch::now())));
+        const double before = std::exchange(worked, ThreadMilliseconds());
+        if (!frameStart) return;
+        frames.push_back(MillisecondsSince(std::exchange(*frameStart, Stopwatch::now())));
+        work.push_back(worked - before);
     });
 
     for (auto _ : state) {
@@ -121,6 +125,7 @@ void LongestFrameOfABattle(benchmark::State& state) {
     state.counters["frames"] = static_cast<double>(frames.size());
     state.counters["median_ms"] = frames[frames.size() / 2];
     state.counters["longest_ms"] = frames.back();
+    state.counters["longest_main_ms"] = std::ranges::max(work);
     state.counters["over_50_ms"] = static_cast<double>(frames.end() - std::ranges::upper_bound(frames, 50.0));
 }
 BENCHMARK(LongestFrameOfABattle)->Iterations(1)->Unit(benchmark::kSecond)->UseRealTime();
