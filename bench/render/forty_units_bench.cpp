@@ -1,7 +1,5 @@
 #include <benchmark/benchmark.h>
 
-#include <ctime>
-
 #include "engine/animation/animator.h"
 #include "engine/core/game.h"
 #include "engine/core/template.h"
@@ -10,6 +8,7 @@
 #include "engine/render/render_system.h"
 #include "support/paths.h"
 #include "support/stage_props.h"
+#include "support/thread_time.h"
 
 namespace Tavro::Engine {
 namespace {
@@ -17,13 +16,6 @@ namespace {
 void Step(Game& game, Foundation::ManualClock& clock) {
     clock.AdvanceSeconds(1.0 / 60);
     game.Frame();
-}
-
-/// What this thread alone has worked: unlike the whole, it hardly depends on what else the machine does.
-double ThreadSeconds() {
-    timespec time{};
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-    return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
 }
 
 /// A whole frame of a full battlefield at 720 x 1280: forty skinned units that move, all in view, each with a canvas in
@@ -61,11 +53,10 @@ void FortyUnits(benchmark::State& state) {
     for (int i = 0; i < 5; ++i)
         Step(game, clock);
 
-    const double before = ThreadSeconds();
+    const double before = ThreadMilliseconds();
     for (auto _ : state)
         Step(game, clock);
-    state.counters["main_ms"] =
-        benchmark::Counter((ThreadSeconds() - before) * 1000, benchmark::Counter::kAvgIterations);
+    state.counters["main_ms"] = benchmark::Counter(ThreadMilliseconds() - before, benchmark::Counter::kAvgIterations);
     const std::string name = state.range(0) != 0 ? "forty_units_and_canvas.png" : "forty_units.png";
     game.System<RenderSystem>().Capture().WritePng(BinaryDir() / "screenshots" / name);
 }

@@ -11,6 +11,7 @@
 #include "engine/render/image_effect.h"
 #include "engine/render/render_system.h"
 #include "support/game/fight_of_forty.h"
+#include "support/thread_time.h"
 
 // The whole game in a battle, drawn at 720 x 1280. They stand beside FortyUnits, which is their measure.
 namespace Tavro::Gameplay::Halvane {
