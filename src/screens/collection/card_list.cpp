@@ -151,6 +151,7 @@ void UICardListHelper::OnNewCard(UICardUnit* unit) {
         if (object.Parent() != &grid->Object()) object.SetParent(&grid->Object(), /*keepWorldPose=*/false);
         if (std::cmp_not_equal(object.SiblingIndex(), place)) object.SetSiblingIndex(static_cast<int>(place));
     }
+    SwitchFace(*unit);
     if (unit->Index > _showCardIndex) return;
 
     const auto& card = (isOwned ? _showCardList : _lackedShowCardList)[place];
@@ -212,15 +213,28 @@ void UICardListHelper::SetHeightAndIndex() {
     const float height = padding + owned.Height() + (lacked.Count > 0 ? header + lacked.Height() : 0);
     if (content.Height() != height) content.SetHeight(height);
 
-    const float viewBottom = content.Object().ToLocal(_scrollRect->Viewport().WorldCorners()[0]).y;
-    const float depth = content.Local().Top() - viewBottom;
-    const int inView = owned.CardsDownTo(depth) + lacked.CardsDownTo(depth - owned.Height() - header);
-    _showCardIndex = std::max(_showCardIndex, inView);
+    const auto cardsDownTo = [&](const Engine::Vec3& corner, float further) {
+        const float depth = content.Local().Top() - content.Object().ToLocal(corner).y + further;
+        return owned.CardsDownTo(depth) + lacked.CardsDownTo(depth - owned.Height() - header);
+    };
+    const auto view = _scrollRect->Viewport().WorldCorners();
+    _showCardIndex = std::max(_showCardIndex, cardsDownTo(view[0], 0));
+    _nearView = {cardsDownTo(view[1], -2 * owned.RowHeight()) + 1, cardsDownTo(view[0], owned.RowHeight())};
+}
+
+// A canvas walks all that is active on it in every frame of a scroll, and a face has many parts.
+void UICardListHelper::SwitchFace(const UICardUnit& unit) const {
+    UICard::Of(unit).Object().SetActive(!IsLazy() || (unit.Index >= _nearView.first && unit.Index <= _nearView.second));
 }
 
 void UICardListHelper::OnScroll(Engine::Vec2) {
     const int painted = _showCardIndex;
+    const auto wasNear = _nearView;
     SetHeightAndIndex();
+    if (_nearView != wasNear) {
+        for (const UICardUnit* unit : _cardGroup->CardList())
+            SwitchFace(*unit);
+    }
     for (int index = painted + 1; index <= std::min(_showCardIndex, _cardGroup->CardAmount()); ++index)
         OnNewCard(_cardGroup->GetCard(index));
     if (_showCardIndex > _cardGroup->CardAmount()) _cardGroup->SetCardAmount(_showCardIndex);

@@ -57,6 +57,8 @@ private:
     bool IsLazy() const { return _dynamicLoad && _scrollRect && _ownedParent && _notOwnedParent; }
     int ShownCount() const { return static_cast<int>(_showCardList.size() + _lackedShowCardList.size()); }
     void SetHeightAndIndex();
+    /// On only near the view.
+    void SwitchFace(const UICardUnit& unit) const;
     void OnScroll(Engine::Vec2);
 
     Part<Engine::ScrollView> _scrollRect;
@@ -72,8 +74,9 @@ private:
     SortType _sortType = SortType::Cost;
     BattleCards _ownedCardList, _showCardList, _lackedCardList, _lackedShowCardList;
     bool _hasInitCard = false;
-    bool _hasCardChanged = false;  // the whole collection may arrive in one frame, card by card
-    int _showCardIndex = 0;        // so many are painted; it never shrinks
+    bool _hasCardChanged = false;         // the whole collection may arrive in one frame, card by card
+    int _showCardIndex = 0;               // so many are painted; it never shrinks
+    std::pair<int, int> _nearView{0, 0};  // the first and the last unit
 };
 
 }  // namespace Tavro::Gameplay::Halvane

@@ -96,6 +96,23 @@ TEST(Collection, FillsAsItIsScrolledAndKeepsOwnedAndMissingCardsApartInEveryOrde
     ScreenshotScreen(game, "collection_empty");
 }
 
+TEST(Collection, EveryCardInViewShowsItsFaceAndThoseFarAwayDoNot) {
+    WholeGame game;
+    ASSERT_TRUE(EnterCollection(game, [](auto&, auto&) {}));
+    const auto view = Engine::Rectangle::Of(*game.Find("Collection")).WorldCorners();
+    bool hasHidden = false;
+    for (const float way : {300.0f, 300.0f, 300.0f, 300.0f, -300.0f, -300.0f, -300.0f, -300.0f}) {
+        game.Drag({360, 640 - way / 2}, {360, 640 + way / 2});
+        for (const UICardUnit* unit : Units(game, "CollectionUnits")) {
+            const auto card = Engine::Rectangle::Of(unit->Object()).WorldCorners();
+            const bool isOn = UICard::Of(*unit).Object().IsActive();
+            EXPECT_TRUE(isOn || card[0].y > view[1].y || card[1].y < view[0].y) << unit->Index;
+            hasHidden |= !isOn;
+        }
+    }
+    EXPECT_TRUE(hasHidden);
+}
+
 TEST(CardDetail, ACardIsRaisedForExactlyItsPriceAndStaysRaised) {
     WholeGame game;
     ASSERT_TRUE(EnterCollection(game, [](DevServer::Player& player, HVCardInfoData& card) {

@@ -214,6 +214,28 @@ TEST(DeckEditor, WhatIsRefusedCutOffOrDiscardedChangesNoDeck) {
     EXPECT_EQ(game.TextOf("EditedDeck/DeckInfo_Number"), "4");
 }
 
+TEST(DeckEditor, ARefusedNewDeckAndACutOffDeleteOrCopyLeaveTheDecksOfTheServer) {
+    WholeGame game;
+    game.FrameTime = 0.05;
+    ASSERT_TRUE(EnterDecks(game));
+    game.Servers.Fail("28/2=Refuse:8");
+    ASSERT_TRUE(Tap(game, Slot(game, 5), "CreateDeck") && game.Tap("BuildDeck") && EditorOpens(game));
+    ASSERT_TRUE(game.Tap("DeckEditor/Back") && EditorCloses(game));
+    EXPECT_FALSE(Slot(game, 5)->HasDeck());
+
+    const auto timesOut = [&] { return game.Confirm() && SignInAgain(game) && OpenLobbyPage(game, LobbyPage::Decks); };
+    game.Servers.Fail("28/3=Silent");
+    ASSERT_TRUE(game.Tap("EditDeck") && EditorOpens(game) && game.Tap("DeleteDeck") && game.Tap("DeleteYes") &&
+                timesOut());
+    EXPECT_TRUE(Slot(game, 0)->HasDeck());
+
+    game.Servers.Fail("28/2=Silent");
+    ASSERT_TRUE(game.Tap("EditDeck") && EditorOpens(game) && game.Tap("CopyThisDeck") &&
+                game.RunUntilShown("CopiedDeck"));
+    ASSERT_TRUE(Tap(game, CopySlot(game, 5)) && timesOut());
+    EXPECT_FALSE(Slot(game, 5)->HasDeck());
+}
+
 TEST(DeckEditor, DeletingSelectsTheSmallestOtherDeckAndSparesTheLast) {
     WholeGame game;
     ASSERT_TRUE(EnterDecks(game, [](DevServer::Player& player) { player.Decks = {player.Decks[0], player.Decks[2]}; }));

@@ -11,7 +11,11 @@ TEST(Help, EachTabHasItsQuestionsAndOneAnswerOpen) {
     ASSERT_TRUE(game.RunUntilText("HV2/FAQ/Win/Answer") && game.TapText("HV2/FAQ/Territory/Question"));
     ASSERT_TRUE(game.RunUntilText("HV2/FAQ/Territory/Answer"));
     EXPECT_FALSE(game.ShowsText("HV2/FAQ/Win/Answer") || game.ShowsText("HV2/FAQ/Ranks/Question"));
-    ScreenshotScreen(game, "help");
+    ScreenshotScreen(game, "help", [&] {  // it translates its questions as it opens
+        game.Game.Scenes.Load("UI_Faq");
+        game.Run(0.5);
+        game.TapText("HV2/FAQ/Territory/Question");
+    });
 
     ASSERT_TRUE(game.Tap("RankHelp") && game.RunUntilText("HV2/FAQ/Packs/Question"));
     EXPECT_EQ(game.TextOf("Question/Asked"), "How do I rise in rank?");
