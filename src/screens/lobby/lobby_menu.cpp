@@ -123,7 +123,9 @@ void UILobbyMenu::Describe(Engine::Type<UILobbyMenu>& type) {
 
 void UILobbyMailCount::OnStart() {
     auto& agent = Mail::MailAgent::Instance();
-    agent.CheckReadMailEvent.Add(this, [this](SubsystemCategory, bool, int32_t count) { Show(count); });
+    agent.CheckReadMailEvent.Add(this, [this](SubsystemCategory box, bool result, int32_t count) {
+        if (box == SubsystemCategory::MailSystem && result) Show(count);
+    });
     agent.SendCheckMailRequest(SubsystemCategory::MailSystem);
     UISafeSet::SetActive(_mailNotice, false);
 }

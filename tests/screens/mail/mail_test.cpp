@@ -4,6 +4,7 @@
 #include "framework/message_cmd.h"
 #include "screens/mail/mail_rules.h"
 #include "screens/mail/mail_units.h"
+#include "services/agents/mail_agent.h"
 #include "support/game/lobby.h"
 #include "support/screenshots.h"
 
@@ -103,6 +104,18 @@ TEST_F(MailScreen, AMailThatCantBeTakenStaysAndCountsForNothing) {
     EXPECT_EQ(game.TextOf("OrbChip/Amount"), std::to_string(orbs + 17));
     EXPECT_EQ(game.TextOf("GoldChip/Amount"), std::to_string(Money()));
     EXPECT_EQ(MailsLeft(), 1);
+}
+
+TEST_F(MailScreen, AFailedOrForeignCountEmptiesNeitherPageNorBadge) {
+    using Gameplay::SubsystemCategory;
+    game.Servers.SendMail("Ann", {HVCurrencyType::Money, 100});
+    ASSERT_TRUE(Open() && game.RunUntilText("A gift"));
+    auto& agent = Gameplay::Mail::MailAgent::Instance();
+    agent.CheckReadMailEvent(SubsystemCategory::MailSystem, false, 0);
+    agent.CheckReadMailEvent(SubsystemCategory::TextMailSystem, true, 0);
+    game.Frame(2);
+    EXPECT_EQ(agent.MailCount, 1);
+    EXPECT_TRUE(game.ShowsText("A gift") && game.IsShown("MailNotice"));
 }
 
 TEST_F(MailScreen, AnExpiredMailIsToldAndDeletedWithoutAReward) {
