@@ -7,7 +7,8 @@ namespace {
 
 using Foundation::Json;
 
-class ArtGallery : public ArtTest {
+/// By the name of its scene, and that of its screenshots.
+class ArtGallery : public ArtTest, public testing::WithParamInterface<std::pair<std::string, std::string>> {
 protected:
     /// The scene with the component of each booth switched off.
     static Json Idle(const Json& json, std::string booth = {}) {
@@ -34,11 +35,11 @@ protected:
         Game.Game.Random = Foundation::Random(1);
         RenderSystem::Current().SetBackend(OpenOffscreen({720, 1280}));
         Game.FrameTime = 1.0 / 16;
-        Game.Game.Scenes.Build("Gallery", scene, "ArtGallery.json");
+        Game.Game.Scenes.Build("Gallery", scene, GetParam().first + ".json");
         Input::Current().FeedKey(Key::Right, true);
         Game.Frame(8);
         Input::Current().FeedKey(Key::Right, false);
-        Game.Tap(PlaceOf(*Game.Find("ScreenBrushMask")));
+        if (const SceneObject* canvas = Game.Find("ScreenBrushMask")) Game.Tap(PlaceOf(*canvas));
         Game.Frame(18);
         return RenderSystem::Current().Capture();
     }
@@ -56,11 +57,12 @@ protected:
     }
 };
 
-TEST_F(ArtGallery, EveryShaderCompilesAndEachComponentChangesThePictureOfItsBooth) {
-    const Json scene = Game.Game.Content.ReadJson("Scenes/ArtGallery.json").value();
+TEST_P(ArtGallery, EveryShaderCompilesAndEachComponentChangesThePictureOfItsBooth) {
+    const auto& [name, picture] = GetParam();
+    const Json scene = Game.Game.Content.ReadJson("Scenes/" + name + ".json").value();
     const Image before = Play(Idle(scene)), beforeAgain = Play(Idle(scene)), after = Play(scene);
-    EXPECT_TRUE(before.WritePng(BinaryDir() / "screenshots/art_gallery_before.png"));
-    EXPECT_TRUE(after.WritePng(BinaryDir() / "screenshots/art_gallery_after.png"));
+    EXPECT_TRUE(before.WritePng(BinaryDir() / "screenshots" / (picture + "_before.png")));
+    EXPECT_TRUE(after.WritePng(BinaryDir() / "screenshots" / (picture + "_after.png")));
     for (const auto& booth : Game.Find("Wall")->Children()) {
         const int byChance = ChangedPixels(before, beforeAgain, *booth);
         EXPECT_GT(ChangedPixels(before, after, *booth), 2 * byChance + 40) << booth->Name();
@@ -68,6 +70,11 @@ TEST_F(ArtGallery, EveryShaderCompilesAndEachComponentChangesThePictureOfItsBoot
     for (const ConsoleEntry& entry : Game.Entries)
         EXPECT_EQ(entry.Type, ConsoleEntryType::Log) << entry.Text;
 }
+
+INSTANTIATE_TEST_SUITE_P(Scenes, ArtGallery,
+                         testing::Values(ArtGallery::ParamType("ArtGallery", "art_gallery"),
+                                         ArtGallery::ParamType("ModelGallery", "model_gallery")),
+                         [](const auto& one) { return one.param.first; });
 
 }  // namespace
 }  // namespace Tavro::Engine
