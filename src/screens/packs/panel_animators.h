@@ -56,6 +56,8 @@ private:
 class UIRewardInfoAnimator : public PackPanelAnimator {
 public:
     void PlayAction();
+    /// The same as a step of the pack show, which doesn't wait for it.
+    void OnOpenBoosterPackEffect(const MessageSystem::ReadyCollector&) { PlayAction(); }
 
     static void Describe(Engine::Type<UIRewardInfoAnimator>& type);
 

@@ -189,7 +189,11 @@ TEST(DeckEditor, WhatIsRefusedCutOffOrDiscardedChangesNoDeck) {
     EXPECT_EQ(HVCardAgent::Instance().FindDeck(0)->DeckName, name);
     EXPECT_EQ(game.TextOf("EditedDeck/DeckName"), "B");
 
-    ASSERT_TRUE(game.Tap("DeckEditor/Back") && game.Tap("KeepEditing"));
+    ASSERT_TRUE(game.Tap("RenameDeck"));
+    ScreenshotScreen(game, "deck_editor_rename");
+    ASSERT_TRUE(game.Tap("NameYes") && game.Tap("DeckEditor/Back"));
+    ScreenshotScreen(game, "deck_editor_discard");
+    ASSERT_TRUE(game.Tap("KeepEditing"));
     EXPECT_EQ(HVCardAgent::Instance().EditDeckID(), 0);
     ASSERT_TRUE(game.Tap("DeckEditor/Back") && game.Tap("Discard") && EditorCloses(game));
 
@@ -248,7 +252,9 @@ TEST(DeckEditor, DeletingSelectsTheSmallestOtherDeckAndSparesTheLast) {
     EXPECT_TRUE(Shows(Slot(game, 2), "SlotInUse"));
 
     ASSERT_TRUE(game.Tap("EditDeck") && EditorOpens(game) && game.Tap("DeleteDeck") && game.Tap("DeleteYes"));
-    ASSERT_TRUE(game.RunUntilText("UI/Decks/LastDeck") && game.Tap("NoticeOk"));
+    ASSERT_TRUE(game.RunUntilText("UI/Decks/LastDeck"));
+    ScreenshotScreen(game, "deck_editor_last");
+    ASSERT_TRUE(game.Tap("NoticeOk"));
     game.Servers.Restart();
     EXPECT_FALSE(StoredDeck(game, 0));
     EXPECT_TRUE(StoredDeck(game, 2));

@@ -163,6 +163,20 @@ TEST_F(Lobby, TheMenuIgnoresHastyPressesAndTheBackKeyLeadsHomeAndOut) {
     EXPECT_TRUE(_game.Game.QuitAsked());
 }
 
+TEST_F(Lobby, TheBackKeyClosesWhatAnEntryHasOpenedAndNothingElse) {
+    _game.FrameTime = 0.05;
+    ASSERT_TRUE(EnterLobby(_game));
+    const size_t scenes = _game.Game.Scenes.Loaded().size();
+    for (const char* entry :
+         {"Profile", "RanksEntry", "QuestsEntry", "SignInEntry", "NewsEntry", "MenuEntry", "RankedEntry"}) {
+        ASSERT_TRUE(_game.Tap(entry));
+        _game.Run(1.5);
+        _game.Press(Engine::Key::Escape);
+        _game.Run(1.5);
+        ASSERT_EQ(_game.Game.Scenes.Loaded().size(), scenes) << entry;
+    }
+}
+
 TEST_F(Lobby, TheMailBadgeCountsUnreadMails) {
     _game.Servers.AddPlayer("Ann");
     for (int i = 0; i < 120; ++i)

@@ -141,10 +141,13 @@ TEST(Quests, OneIsExchangedOnceAPeriodAndAnotherBought) {
             Engine::Vec2(Engine::Rectangle::Of(*shown().at(slot)->Object().FindRecursively(button)).WorldCenter()));
     };
     press(0, "Change");
+    ScreenshotScreen(game, "quests_change");
     ASSERT_TRUE(game.Tap("ChangeQuestYes") && game.RunUntil([&] { return shown()[0]->QuestId() != 1003; }));
     press(0, "Change");
+    ScreenshotScreen(game, "quests_change_later");
     ASSERT_TRUE(game.Tap("ChangeLaterClose"));
     press(1, "BuyQuest");
+    ScreenshotScreen(game, "quests_buy");
     ASSERT_TRUE(game.Tap("BuyAQuestYes") && game.RunUntil([&] { return shown().size() == 3; }));
     EXPECT_EQ(game.Servers.ReadPlayer("Ann").Quests.size(), 2u);
 }

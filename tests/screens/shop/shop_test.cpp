@@ -9,6 +9,7 @@
 #include "screens/shop/pack_unit.h"
 #include "services/agents/card_agent.h"
 #include "services/agents/misc_data_agent.h"
+#include "services/agents/shop_agents.h"
 #include "support/game/lobby.h"
 #include "support/screenshots.h"
 #include "tables/account_rows.h"
@@ -187,6 +188,27 @@ TEST(Shop, ASaleShowsItsDiscountAndAPackItsContents) {
     ASSERT_TRUE(game.Tap("SpecialPack_105/PackInfo") && game.RunUntilShown("PackContents"));
     ScreenshotScreen(game, "pack_contents");
     EXPECT_EQ(game.TextOf("CardCount"), "5");
+}
+
+TEST(Shop, ANewRankBringsItsOwnOffersAndANewPeriodRefillsTheLimit) {
+    WholeGame game;
+    game.FrameTime = 0.05;
+    ASSERT_TRUE(EnterMarket(game));
+    game.Servers.SetRank("Ann", 1128);
+    ASSERT_TRUE(game.RunUntilShown("NormalPack_401"));
+    EXPECT_FALSE(game.Find("NormalPack_101"));
+
+    auto& shop = HVShopCommonAgent::Instance();
+    const auto now = HVMiscDataAgent::Instance().ServerLocalTime();
+    for (const auto& [daysAgo, left] : {std::pair{0, "7"}, {2, "10"}}) {
+        HVShopLimitNumInfoData counter;
+        counter.ShopId = 401;
+        counter.ShoppedNum = 3;
+        counter.LastRefreshTime = now + Foundation::TimeSpan{-daysAgo * Foundation::TimeSpan::PerDay};
+        shop.ShopLimitNumInfoData = std::vector{counter};
+        shop.OnEventRetrieveNumLimitCallback();
+        EXPECT_EQ(game.TextOf("NormalPack_401/LeftCount"), left);
+    }
 }
 
 TEST(Shop, ATileGoesWhenItsSaleEnds) {
