@@ -6,10 +6,11 @@
 
 namespace Tavro::Gameplay::Halvane::SessionTest {
 
-/// The whole client with its real flow, whose battle scenes hold only the phases and a hand without a picture.
+/// The whole client with its real flow, whose battle scenes hold only the phases, a camera and a hand without a
+/// picture.
 class BareStage : public WholeGame {
 public:
-    explicit BareStage(std::string battleScene = R"([{"template": "battle/flow"}])") {
+    explicit BareStage(std::string battleScene = R"([{"template": "battle/flow"}, {"Camera": {}}])") {
         FrameTime = 0.05;
         BeforeStart = [this, battleScene] {
             Game.Types.Add<PlainHand>();

@@ -118,7 +118,7 @@ TEST(LocalBattle, TheStoryWaitsForItsScenesAndOnlyAWinOfTheNewestSectionIsReport
         bool HasEnding, IsPassed;
     } cases[] = {{1, 1, true, true}, {1, 2, true, false}, {2, 1, false, false}};
     for (const auto& one : cases) {
-        BareStage game(R"([{"template": "battle/scenario_flow"}, {
+        BareStage game(R"([{"template": "battle/scenario_flow"}, {"Camera": {}}, {
             "name": "Story", "ScenarioFlowEventDispatcher": {"_openingScenarios": ["Before"], "_endingScenarios": ["After"]},
             "children": [{"name": "Before", "active": false}, {"name": "After", "active": false}]}])");
         ASSERT_TRUE(game.StartAtScene("Empty"));
