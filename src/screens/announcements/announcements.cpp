@@ -58,7 +58,7 @@ void UIAnnouncement::Spawn() {
 void UIAnnouncement::DespawnLast() {
     Engine::SceneObject& widget = _pool.emplace_back(_articleList.back())->Object();
     _articleList.pop_back();
-    widget.SetName(StockObjName);
+    widget.SetName(std::string(StockObjName));
     widget.SetActive(false);
 }
 

@@ -9,7 +9,7 @@ namespace Tavro::Gameplay::Halvane {
 /// The articles in the player's language: the pinned ones, then the newest first.
 class UIAnnouncement : public Engine::Component {
 public:
-    static constexpr char ObjNameFormat[] = "Subtitle {0}", StockObjName[] = "Subtitle Stock";
+    static constexpr std::string_view ObjNameFormat = "Subtitle {0}", StockObjName = "Subtitle Stock";
 
     void SaveReadingHistory();
     void LoadReadingHistory();
