@@ -57,7 +57,7 @@ void StartToTitle(benchmark::State& state) {
     for (auto _ : state) {
         const auto start = Stopwatch::now();
         game.Start();
-        const auto logo = until("Sparkles", true), logoEnd = until("Sparkles", false);
+        const auto logo = until("Logos", true), logoEnd = until("Logos", false);
         until("Title", true);
         state.SetIterationTime(SecondsSince(start) - std::chrono::duration<double>(logoEnd - logo).count());
         game.Close();
