@@ -6,6 +6,7 @@
 #include "foundation/enum_attributes.h"
 #include "foundation/string_extension.h"
 #include "support/headless_game.h"
+#include "support/recording_logger.h"
 #include "ui/framework/buttons/open_url_helper.h"
 
 namespace Tavro {
@@ -51,11 +52,7 @@ TEST(SmallHelpers, ALinkLeadsToTheAppOnlyWhereThatIsInstalled) {
         };
         apps.Launch = [&](const std::string& link) { return !(outcome += link == c.Link ? "opened" : link).empty(); };
         game.Game.Console.OnEntry.Add([&](const Engine::ConsoleEntry& entry) {
-            if (entry.Type == Engine::ConsoleEntryType::Error) {
-                outcome += "error ";
-            } else {
-                outcome += entry.Text.find("web addresses") != std::string::npos ? "web" : "refused";
-            }
+            outcome += entry.Type == Engine::ConsoleEntryType::Error ? "error " : "refused";
         });
         game.Game.Types.Add<Gameplay::Halvane::OpenUrlHelper>();
         game.Build(R"([{"OpenUrlHelper": {}}])");
@@ -63,7 +60,11 @@ TEST(SmallHelpers, ALinkLeadsToTheAppOnlyWhereThatIsInstalled) {
         button.IsOpenWithApp = c.WithApp;
         button.AndroidPackageName = c.Package;
         button.AppUrl = c.Link;
+        Foundation::RecordingLogger device;
+        Foundation::ShareLogger::Instance().SetInner(&device);
         button.Open();  // its page is none, so the device warns and starts no browser
+        Foundation::ShareLogger::Instance().SetInner(nullptr);
+        if (device.Count(Foundation::LogLevel::Warn, "web addresses") > 0) outcome += "web";
         EXPECT_EQ(outcome, c.Outcome) << c.Package << " " << c.Link;
     }
 }
