@@ -56,7 +56,6 @@ TEST_F(ARBattle, AWholeBattleIsPlayedOnTheTableAndTheNextOneIsAsBefore) {
     expectPlacement();
     ScreenshotScreen(_game, "ar_battle");
     ASSERT_TRUE(PlayUntilBattleEnd(_game) && TapThroughResult(_game));
-    _game.TakeErrors("not _isBattle");  // the last card may come too late
     EXPECT_EQ(Engine::RenderSystem::Current().MainCamera()->Object().Name(), "LobbyCamera");
 
     // The scale is kept for the next calibration, which finds the planes anew.

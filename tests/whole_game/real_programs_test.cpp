@@ -49,7 +49,7 @@ TEST(RealPrograms, ANewcomerSignsInFightsAWholeBattleAndComesBack) {
         const auto sights = game.Look({"HandCards", "StatusBar(Clone)", "OwnShare"});
         hasSeenUnits |= sights[1].IsThere;
         hasSeenResult |= sights[2].IsThere;
-        if (!sights[0].IsThere || hasSeenResult) return;
+        if (!sights[0].IsThere || hasSeenResult || drags == 60) return;
         const float slot = static_cast<float>(drags++ % 4);
         game.Drag({0.27f + 0.2f * slot, 0.86f}, {0.2f + 0.2f * slot, 0.7f});
         if (drags == 40) game.Screenshot("real_programs_battle");

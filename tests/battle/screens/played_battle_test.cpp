@@ -60,6 +60,18 @@ TEST(PlayedBattle, ARankedBattleGoesFromItsOpeningThroughItsResultToTheLobby) {
     EXPECT_TRUE(game.RunUntilSettled("Lobby"));
 }
 
+TEST(PlayedBattle, ACardThatIsLetGoAfterTheEndIsNoError) {
+    WholeGame game;
+    game.FrameTime = 0.1;
+    ASSERT_TRUE(EnterMatchedBattle(game));
+    game.Run(20);
+    DragCard(game, 0, {0, -6.5f}, /*release=*/false);
+    HVBattleAgent::Instance().OnBattleResult();
+    game.Release(ScreenPointOf({0, -6.5f}));
+    game.Run(1);
+    EXPECT_EQ(game.TakeErrors(), 0);
+}
+
 TEST(PlayedBattle, OnlyADropOnTheFieldPlaysACardAlsoWhileTheLastOneIsStillReplaced) {
     WholeGame game;
     ASSERT_TRUE(EnterArcadeBattle(game, {.HasEndlessEnergy = true}));

@@ -160,6 +160,7 @@ void BattleAdapter::OnUseCard(const CardPtr& card, CardAim aim) {
 }
 
 void BattleAdapter::UseCardAction(const ICard& card, const CardAim& aim) {
+    if (!HVBattleAgent::Instance().IsBattleReady) return;  // it was still in the fingers at the end
     HVBattleAgent::Instance().SendReqDeploy(card.HandCardIndex, aim.Position.x, aim.Position.z, aim.TargetUid);
 }
 
