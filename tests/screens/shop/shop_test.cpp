@@ -89,6 +89,16 @@ TEST(Shop, ATicketOpensAPackWhoseLightsCanBeSkipped) {
     EXPECT_FALSE(game.IsShown("TicketTitle"));
 }
 
+TEST(Shop, ASkipAsSoonAsItsButtonShowsStillLeadsToTheRewards) {
+    WholeGame game;
+    game.FrameTime = 0.1;
+    ASSERT_TRUE(EnterMarket(game));
+    ASSERT_TRUE(game.Tap("NormalPack_101/BuyDiamond") && game.Tap("PurchaseYes") && game.Tap("BookButton"));
+    ASSERT_TRUE(game.RunUntilShown("SkipPack"));
+    game.Tap(game.PlaceOf("SkipPack"));
+    CloseLists(game);
+}
+
 TEST(Shop, EachRefusalSaysWhyAndLeavesTheShopUsable) {
     WholeGame game;
     ASSERT_TRUE(EnterMarket(game));
