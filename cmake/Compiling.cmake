@@ -21,6 +21,12 @@ if(TAVRO_SANITIZE)
   # These come first on the command line, so that a target or a file can take a check back.
   set(CMAKE_CXX_FLAGS_DEBUG "-O1 -fsanitize=${TAVRO_SANITIZE} -fno-omit-frame-pointer -fno-sanitize-recover=all")
 endif()
+if(TAVRO_SANITIZE MATCHES address)
+  # Only a program can set them: of a library they are not asked.
+  add_library(sanitizer_options OBJECT ${CMAKE_SOURCE_DIR}/cmake/sanitizer_options.c)
+  target_link_libraries(tavro_options INTERFACE
+                        $<$<STREQUAL:$<TARGET_PROPERTY:TYPE>,EXECUTABLE>:$<TARGET_OBJECTS:sanitizer_options>>)
+endif()
 
 # With sanitizers the whole game is 400 MB of code: too much to copy into each test program. Programs are compiled like
 # the libraries, so that both use the same precompiled headers.
