@@ -1,5 +1,6 @@
 #include "engine/canvas/painter.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "engine/canvas/mask.h"
@@ -10,7 +11,7 @@ void Painter::Begin(const Mat4& toBatch, const Colour& tint, const Clipping& cli
     _right = Vec3(toBatch[0]);
     _up = Vec3(toBatch[1]);
     _origin = Vec3(toBatch[3]);
-    _scale = glm::length(_right);
+    _scale = std::max(glm::length(_right), glm::length(_up));  // what turns over is narrow, and no smaller
     const auto isPlain = [&](float along) { return std::abs(along - _scale) < 1e-3f * _scale; };
     _isPlain = isPlain(_right.x) && isPlain(_up.y);
     _tint = tint;

@@ -133,9 +133,10 @@ Rect Text::Drawn(const Rect& place) const {
 }
 
 int Text::PixelsFor(float wanted) {
-    // While a text grows or shrinks from frame to frame it keeps its glyphs; they are drawn anew when it rests.
+    // While a text grows or shrinks from frame to frame it keeps its glyphs; they are drawn anew when it rests, or when
+    // it has grown so far that they would blur.
     const int pixels = std::clamp(static_cast<int>(std::lround(wanted)), 1, 400);
-    if (_pixels == 0 || pixels == _pixelsBefore) _pixels = pixels;
+    if (_pixels == 0 || pixels == _pixelsBefore || pixels > 2 * _pixels) _pixels = pixels;
     _pixelsBefore = pixels;
     if (_pixels != pixels) Changed();
     return _pixels;
