@@ -202,7 +202,7 @@ void UILobbyScrollView::SetScrollActive(bool active) {
 }
 
 void UILobbyScrollView::OpenScroll() {
-    if (_addScenes.empty()) SetScrollActive(true);
+    if (_addScenes.empty() && !Engine::Game::Current().Scenes.FindFirst<LobbyScrollLock>()) SetScrollActive(true);
 }
 
 void UILobbyScrollView::SwitchScrollActive(bool active) {
@@ -218,7 +218,9 @@ void UILobbyScrollView::OnSceneLoaded(Engine::Scene& scene, Engine::LoadMode) {
 
 void UILobbyScrollView::OnSceneUnloaded(const std::string& name) {
     if (IsLobbyScene(name)) return;
-    if (const auto open = std::ranges::find(_addScenes, name); open != _addScenes.end()) _addScenes.erase(open);
+    const auto open = std::ranges::find(_addScenes, name);
+    if (open == _addScenes.end()) return;
+    _addScenes.erase(open);
     OpenScroll();
 }
 
@@ -245,6 +247,14 @@ void UILobbyScrollTarget::OnDestroy() {
 
 void UILobbyScrollTarget::Describe(Engine::Type<UILobbyScrollTarget>& type) {
     type.Field("_index", &UILobbyScrollTarget::_index);
+}
+
+void LobbyScrollLock::OnEnable() {
+    if (auto* pages = Engine::Game::Current().Scenes.FindFirst<UILobbyScrollView>()) pages->SetScrollActive(false);
+}
+
+void LobbyScrollLock::OnDisable() {
+    if (auto* pages = Engine::Game::Current().Scenes.FindFirst<UILobbyScrollView>()) pages->OpenScroll();
 }
 
 }  // namespace Tavro::Gameplay::Halvane

@@ -18,6 +18,8 @@ public:
     int CurrentPage() const { return _menuIndex; }
     bool IsCameraMoving() const { return _isCameraMoving; }
     void SetScrollActive(bool active);
+    /// Unless something still stands over the pages.
+    void OpenScroll();
 
     static void Describe(Engine::Type<UILobbyScrollView>& type);
 
@@ -36,7 +38,6 @@ private:
     void RegisterCanvas(int index, Engine::Canvas* canvas);
     void OnClickMenu(int index);
     void LobbyAutoScroll(int index);
-    void OpenScroll();
     void CloseScroll(Engine::Canvas*) { SetScrollActive(false); }
     void SwitchScrollActive(bool active);
     void OnSceneLoaded(Engine::Scene& scene, Engine::LoadMode);
@@ -87,6 +88,16 @@ private:
     void OnDestroy() override;
 
     int _index = 0;
+};
+
+/// Keeps the pages from being swiped while its dialog is open, whatever opens and closes over that.
+class LobbyScrollLock : public Engine::Component {
+public:
+    static void Describe(Engine::Type<LobbyScrollLock>&) {}
+
+private:
+    void OnEnable() override;
+    void OnDisable() override;
 };
 
 }  // namespace Tavro::Gameplay::Halvane

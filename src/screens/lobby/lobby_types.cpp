@@ -21,6 +21,7 @@ void RegisterLobbyTypes(Engine::TypeRegistry& types) {
     types.Add<UIWeeklyLoginChecker>();
     types.Add<UILobbyScrollView>();
     types.Add<UILobbyScrollTarget>();
+    types.Add<LobbyScrollLock>();
     types.Add<UILobbyMenu>();
     types.Add<UILobbyMailCount>();
     types.Add<UILobbyHelper>();

@@ -385,9 +385,6 @@ void ShopTabButton::SetButtonData(const Core::UI::Tab& tab) { _label->SetTerm(ta
 
 void ShopTabButton::Describe(Engine::Type<ShopTabButton>& type) { type.Required("_label", &ShopTabButton::_label); }
 
-void LobbyScrollLock::OnEnable() { AllowLobbyScroll(false); }
-void LobbyScrollLock::OnDisable() { AllowLobbyScroll(true); }
-
 void UIToShopHelper::ToShop() {
     AllowLobbyScroll(false);
     if (MessageSystem::MessageCmd::OnLobbyScrollChanged.HaveListener())

@@ -101,16 +101,6 @@ private:
     Engine::Ref<Engine::LocalisedText> _label;
 };
 
-/// Keeps the lobby's pages from being swiped while its dialog is open.
-class LobbyScrollLock : public Engine::Component {
-public:
-    static void Describe(Engine::Type<LobbyScrollLock>&) {}
-
-private:
-    void OnEnable() override;
-    void OnDisable() override;
-};
-
 /// Leads from elsewhere in the lobby to the shop's currencies.
 class UIToShopHelper : public Engine::Component {
 public:

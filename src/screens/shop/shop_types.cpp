@@ -11,7 +11,6 @@ void RegisterShopTypes(Engine::TypeRegistry& types) {
     types.Add<UIPackUnit>();
     types.Add<UIShopHelper>();
     types.Add<ShopTabButton>();
-    types.Add<LobbyScrollLock>();
     types.Add<UIToShopHelper>();
     types.Add<UIPackCardUnit>();
     types.Add<UIPackCurrencyUnit>();
