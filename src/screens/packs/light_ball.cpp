@@ -2,15 +2,36 @@
 
 #include <utility>
 
-#include "engine/animation/ease.h"
-#include "engine/animation/tween.h"
+#include "battle/views/effects/motion_effects.h"
 #include "engine/core/scene_object.h"
+#include "framework/delay_do_helper.h"
 #include "framework/object_extension.h"
 #include "media/effects/effect_player.h"
 #include "screens/packs/pack_effects.h"
 #include "ui/framework/input/trigger_helpers.h"
 
 namespace Tavro::Gameplay::Halvane {
+
+namespace {
+
+/// Motion effects travel through the world; this one is to stay on the canvas of its stage.
+void PlayFlight(const std::string& name, Engine::SceneObject& stage, const Engine::Vec3& from, const Engine::Vec3& to,
+                float seconds) {
+    using namespace EffectSystem;
+    const auto enterStage = [stage = Engine::Ref<Engine::SceneObject>(&stage)](auto& player) {
+        player.Object().SetParent(stage.Get(), /*keepWorldPose=*/false);
+        return Engine::Routine();
+    };
+    const auto faceAudience = [](auto& player) {  // and not where it flies
+        player.MotionAnchor->SetLocalEuler(Engine::Vec3(0));
+        return Engine::Routine();
+    };
+    MotionEffectsFactory::PlayMotionEffect(stage.ToLocal(from), stage.ToLocal(to), seconds, {.EffectFlying = name},
+                                           /*effectScale=*/1, /*effectSpeed=*/1, MotionEffectAttachType::None,
+                                           {.OnStart = {enterStage}, .OnUpdate = {faceAudience}});
+}
+
+}  // namespace
 
 void UILightBallEffectPlayer::SetLightBall(const UIEffectSetting& setting, HVRewardType type, HVRarity disguised,
                                            HVRarity real, Engine::SceneObject& ball,
@@ -33,7 +54,7 @@ void UILightBallEffectPlayer::SetLightBall(const UIEffectSetting& setting, HVRew
             _change.Player()->AddOnStop({this, [this](Framework::EffectSystem::EffectPlayer&) { Fly(); }});
     }
     _blink.Create(ball, data->LightBallBlink);
-    _flight.Create(ball, data->LightBallFly);
+    _flight = data->LightBallFly ? data->LightBallFly->Name : "";
 }
 
 void UILightBallEffectPlayer::PlayEffect() {
@@ -47,19 +68,13 @@ void UILightBallEffectPlayer::Fly() {
     if (!_ball || !_ball->IsActive()) return;  // the change also stops when the opening is skipped
     _lightBallAfterChange.Switch(false);
     _blink.Switch(true);
-    _flight.Switch(true);
-    _home = _ball->LocalPosition();
-    Engine::TweenPosition(*_ball, _end, {.Seconds = _flyTime, .Curve = Engine::Ease::BackIn})
-        ->OnComplete.Add(this, [this] { OnFinish(); });
+    if (!_flight.empty()) PlayFlight(_flight, *_ball->Parent(), _ball->Position(), _end, _flyTime);
+    Framework::DelayDoHelper::DelayDoAction({this, [this] { OnFinish(); }}, _flyTime);
 }
 
 void UILightBallEffectPlayer::ResetData() {
-    if (const auto ball = std::exchange(_ball, nullptr); ball && _home) {
-        Engine::KillTweens(*ball);
-        ball->SetLocalPosition(*_home);
-    }
-    _home.reset();
-    for (SwitchedEffect* effect : {&_lightBall, &_blink, &_change, &_lightBallAfterChange, &_flight})
+    _ball = nullptr;
+    for (SwitchedEffect* effect : {&_lightBall, &_blink, &_change, &_lightBallAfterChange})
         effect->Destroy();
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <optional>
+#include <string>
 
 #include "battle/simulation/catalogue/catalogue_enums.h"
 #include "engine/core/component.h"
@@ -19,7 +20,8 @@ class SceneObject;
 
 namespace Tavro::Gameplay::Halvane {
 
-/// What a light ball does: it glows, drops its disguise, and flies to where its reward is revealed.
+/// What a light ball does: it glows, drops its disguise, and bursts into the light that flies to where its reward is
+/// revealed.
 class UILightBallEffectPlayer : public Foundation::Tracked {
 public:
     Foundation::Event<> OnFinish;
@@ -33,11 +35,11 @@ private:
     void Fly();
 
     Engine::Ref<Engine::SceneObject> _ball;
-    SwitchedEffect _lightBall, _blink, _change, _lightBallAfterChange, _flight;
+    SwitchedEffect _lightBall, _blink, _change, _lightBallAfterChange;
+    std::string _flight;  // names the flying effect and its motion
     bool _isDisguised = false;
     Engine::Vec3 _end{0};
     float _flyTime = 0;
-    std::optional<Engine::Vec3> _home;  // where the ball stood, once it has left
 };
 
 /// Makes its object the light ball of one reward, which can be tapped once.

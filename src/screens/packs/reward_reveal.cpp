@@ -92,6 +92,9 @@ void UIRewardInfo::OpenUI(const RewardData& reward) {
     UISafeSet::SetActive(_superRareMark, reward.CardData.Rarity == HVRarity::SuperRare);
     UISafeSet::SetActive(_ultimateRareMark, reward.CardData.Rarity == HVRarity::UltimateRare);
     if (isCard) ShowCard();
+    const auto& backs = SpriteSystem::SpriteConfig::Instance().FixedCardBackIcon;
+    if (const auto rarity = static_cast<size_t>(reward.CardData.Rarity); rarity < backs.size())
+        Core::UI::SetPicture(_cardBack, backs[rarity], SpriteSystem::SpriteType::CardBack);
 
     _animator->SetInteger("Rarity", static_cast<int32_t>(reward.CardData.Rarity));
     _animator->SetBool("IsCurrency", !isCard);
@@ -149,6 +152,7 @@ void UIRewardInfo::Describe(Engine::Type<UIRewardInfo>& type) {
     type.Field("_obtainedMark", &UIRewardInfo::_obtainedMark).Field("_superRareMark", &UIRewardInfo::_superRareMark);
     type.Field("_ultimateRareMark", &UIRewardInfo::_ultimateRareMark);
     type.Field("_dustObject", &UIRewardInfo::_dustObject).Field("_nameObject", &UIRewardInfo::_nameObject);
+    type.Field("_cardBack", &UIRewardInfo::_cardBack);
     type.Field("_elementImage", &UIRewardInfo::_elementImage).Field("_nameText", &UIRewardInfo::_nameText);
     type.Field("_amountText", &UIRewardInfo::_amountText).Field("_dustText", &UIRewardInfo::_dustText);
     type.Operation("TriggerGoIn", &UIRewardInfo::TriggerGoIn).Operation("TriggerGoOut", &UIRewardInfo::TriggerGoOut);

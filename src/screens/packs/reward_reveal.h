@@ -60,7 +60,7 @@ private:
     Engine::Ref<Engine::SceneObject> _cardFace, _currencyFace, _obtainedMark, _superRareMark, _ultimateRareMark,
         _dustObject, _nameObject, _levelUpAnchor;
     Engine::Ref<Core::UI::TweenAnimationController> _levelUpTweens, _newCardTweens;
-    Engine::Ref<Engine::CanvasImage> _elementImage;
+    Engine::Ref<Engine::CanvasImage> _elementImage, _cardBack;
     Engine::Ref<Engine::Text> _nameText, _amountText, _dustText;
     Engine::Ref<UIExpBar> _expBar;
     Engine::Ref<UIRewardInfoEffect> _effect;
