@@ -131,6 +131,7 @@ void UIPackUnit::Describe(Engine::Type<UIPackUnit>& type) {
     type.Field("PackageImage", &UIPackUnit::PackageImage).Field("PackIconImage", &UIPackUnit::PackIconImage);
     type.Field("PackNameText", &UIPackUnit::PackNameText).Field("PackCurrencyText", &UIPackUnit::PackCurrencyText);
     type.Field("TicketCountText", &UIPackUnit::TicketCountText);
+    type.Field("RemainLabelText", &UIPackUnit::RemainLabelText);
     type.Field("RemainCountText", &UIPackUnit::RemainCountText).Field("RemainDayText", &UIPackUnit::RemainDayText);
     type.Field("RemainHourText", &UIPackUnit::RemainHourText);
     type.Field("RemainMinuteText", &UIPackUnit::RemainMinuteText);

@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "assets/factories/sprite_factory.h"
+#include "battle/simulation/catalogue/game_parameters.h"
 #include "engine/canvas/canvas_image.h"
 #include "engine/canvas/localised_text.h"
 #include "engine/canvas/text.h"
@@ -143,6 +144,8 @@ void UIShopHelper::SetUp(UIPackUnit& tile) {
         return UIPackUnit::Callback(this, [this, type](UIPackUnit& chosen) { Choose(chosen, type); });
     };
     tile.SetLimit(offer.Limit);
+    if (!FindRoutine(LimitRoutine, offer.RoutineIdLimitRefresh))
+        UISafeSet::SetLocalText(tile.RemainLabelText, "UI/Shop/LeftForEver");
     tile.OnClose = {this, &UIShopHelper::CloseTile};
     tile.OnClickTickBuy = choose(ShopType::Ticket);
     tile.OnClickDiamondBuy = choose(ShopType::Diamond);
@@ -334,7 +337,11 @@ void UIShopHelper::OnAnswer(HVCurrencyShopAck ack) {
         case HVCurrencyShopAck::PropertyNotEnough:
             if (_shopType == ShopType::Diamond) return UISafeSet::SetActive(_lackDiamondTipGroup, true);
             return tell(_errorRunOutGoldText);
-        case HVCurrencyShopAck::NotInTimeLimit: return tell(_errorOverTimeText);
+        case HVCurrencyShopAck::NotInTimeLimit:
+            // Only the server knows for how long a newcomer's offer lasts.
+            if (_shopID == HVGeneralParam::NewbieShopId && _packGroup.contains(_shopID))
+                CloseTile(*_packGroup[_shopID]);
+            return tell(_errorOverTimeText);
         case HVCurrencyShopAck::NumLimitExceeded: return tell(_errorOverLimitText);
         default: return Core::UI::ShowError(ack, {this, &UIShopHelper::OnErrorTipClose});
     }

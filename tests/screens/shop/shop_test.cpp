@@ -109,10 +109,36 @@ TEST(Shop, EachRefusalSaysWhyAndLeavesTheShopUsable) {
     for (const auto& [ack, tip] : {std::pair{HVCurrencyShopAck::PropertyNotEnough, "LackGold"},
                                    {HVCurrencyShopAck::NotInTimeLimit, "OverTime"},
                                    {HVCurrencyShopAck::NumLimitExceeded, "OverLimit"}}) {
-        ASSERT_TRUE(refuse(ack) && game.RunUntilShown(tip) && game.Tap("ShopTipClose"));
+        ASSERT_TRUE(refuse(ack) && game.RunUntilShown(tip));
+        ScreenshotScreen(game, std::string("shop_refusal_") + tip);
+        ASSERT_TRUE(game.Tap("ShopTipClose"));
     }
     ASSERT_TRUE(refuse(HVCurrencyShopAck::InvalidShopId) && game.RunUntilText("InvalidShopId") && game.Confirm());
     EXPECT_EQ(game.TextOf("NormalPack_101/LeftCount"), "10");
+
+    game.Servers.ChangePlayer("Ann", [](DevServer::Player& ann) { ann.CreateTime = Foundation::DateTime(2025, 1, 1); });
+    ASSERT_TRUE(game.TapText("UI/Shop/Special") && game.Tap("SpecialPack_9001/BuyDiamond") && game.Tap("PurchaseYes"));
+    EXPECT_TRUE(game.RunUntilShown("OverTime") && game.RunUntilGone("SpecialPack_9001"));
+}
+
+TEST(Shop, WhoLacksDiamondsIsLedToWhereTheyAreSold) {
+    WholeGame game;
+    game.Servers.AddPlayer("Ann", [](DevServer::Player& ann) {
+        DevServer::LocalWorld::MakeRegular(ann);
+        ann.Progress.Diamond = ann.Progress.FreeDiamond = ann.Progress.PurchaseDiamond = 0;
+        ann.Quests.clear();
+    });
+    ASSERT_TRUE(EnterLobby(game) && game.Tap("DiamondChip/Plus") && game.RunUntilShown("Diamonds_106"));
+    ASSERT_TRUE(OpenLobbyPage(game, LobbyPage::Home) && game.Tap("QuestsEntry"));
+    ASSERT_TRUE(game.Tap("BuyQuest") && game.RunUntilShown("BuyDiamonds"));
+    ScreenshotScreen(game, "quests_no_diamonds");
+    ASSERT_TRUE(game.Tap("BuyDiamondsYes") && game.RunUntilShown("Market") && game.RunUntilGone("QuestBoard"));
+
+    ASSERT_TRUE(game.TapText("UI/Shop/Special") && game.Tap("SpecialPack_105/BuyDiamond") && game.Tap("PurchaseYes"));
+    ASSERT_TRUE(game.RunUntilShown("LackDiamond"));
+    ScreenshotScreen(game, "shop_no_diamonds");
+    ASSERT_TRUE(game.Tap("LackDiamondYes") && game.RunUntilShown("Market"));
+    ASSERT_TRUE(game.Tap("Diamonds_106/Buy") && game.Tap("PurchaseYes") && game.RunUntilText("60"));
 }
 
 TEST(Shop, APurchaseWithoutAnAnswerLeadsBackToTheLoginAndCostsNothing) {
@@ -219,6 +245,27 @@ TEST(Shop, ANewRankBringsItsOwnOffersAndANewPeriodRefillsTheLimit) {
         shop.OnEventRetrieveNumLimitCallback();
         EXPECT_EQ(game.TextOf("NormalPack_401/LeftCount"), left);
     }
+}
+
+TEST(Shop, ASaleAppearsAsItBeginsAndALimitRefillsAsItsPeriodEnds) {
+    const auto enterBefore = [](WholeGame& game, const Foundation::DateTime& change) {
+        game.Clock.SetUtc((change + Foundation::TimeSpan::FromSeconds(-60)).ToUtc());
+        return EnterLobby(game) && OpenLobbyPage(game, LobbyPage::Shop);
+    };
+    using Foundation::DateTime;
+    using Foundation::DateTimeKind;
+    {
+        WholeGame game;
+        ASSERT_TRUE(enterBefore(game, DateTime(2025, 12, 1, 0, 0, 0, DateTimeKind::Local)));
+        EXPECT_TRUE(game.IsShown("SpecialPack_102"));
+        EXPECT_FALSE(game.IsShown("SpecialPack_105"));
+        EXPECT_TRUE(game.RunUntilShown("SpecialPack_105/Countdown", 60));
+    }
+    WholeGame game;
+    ASSERT_TRUE(enterBefore(game, DateTime(2026, 1, 2, 5, 0, 0, DateTimeKind::Local)));
+    ASSERT_TRUE(game.TapText("UI/Shop/Market") && game.Tap("Diamonds_106/Buy") && game.Tap("PurchaseYes"));
+    ASSERT_TRUE(game.RunUntil([&] { return game.Find("Diamonds_106")->Get<UIPackUnit>()->ShoppedNum() == 1; }));
+    EXPECT_TRUE(game.RunUntil([&] { return game.Find("Diamonds_106")->Get<UIPackUnit>()->ShoppedNum() == 0; }, 60));
 }
 
 TEST(Shop, ATileGoesWhenItsSaleEnds) {
