@@ -10,6 +10,7 @@
 #include "engine/core/scene_object.h"
 #include "engine/core/type_registry.h"
 #include "engine/input/input.h"
+#include "engine/render/render_system.h"
 #include "framework/debug_logger.h"
 #include "framework/delay_do_helper.h"
 #include "framework/message_cmd.h"
@@ -111,7 +112,10 @@ auto UICurrencyRewardHelper::LaneOf(HVCurrencyType currency) -> Lane* {
 void UICurrencyRewardHelper::Play() {
     std::vector<Engine::Vec2> places = CurrencyRewardDataHelper::FlyFormScreenPos();
     std::vector<CurrencyRewardData> rewards = CurrencyRewardDataHelper::Rewards();
-    if (_isDebug) rewards = {{HVCurrencyType::Orb, 0}, {HVCurrencyType::Diamond, 0}, {HVCurrencyType::Money, 0}};
+    if (_isDebug) {
+        rewards = {{HVCurrencyType::Orb, 0}, {HVCurrencyType::Diamond, 0}, {HVCurrencyType::Money, 0}};
+        places.resize(rewards.size(), Engine::Vec2(Engine::RenderSystem::Current().Size()) / 2.0f);
+    }
     if (rewards.empty())
         return Framework::DebugLogger::LogError("[UICurrencyRewardHelper][Play] Not Found Rewards Data");
 

@@ -3,6 +3,7 @@
 #include "engine/animation/tween.h"
 #include "engine/canvas/canvas_image.h"
 #include "engine/canvas/localised_text.h"
+#include "engine/canvas/text.h"
 #include "engine/core/scene_object.h"
 #include "engine/core/type_registry.h"
 #include "framework/delay_do_helper.h"
@@ -17,7 +18,10 @@ void UIWeeklyLoginElement::RefreshInfo(const UIWeeklyLoginInfo& info) {
         if (info.CardData && UICard) UICard->Show(info.CardData);
         Core::UI::SetPicture(Icon, info.CardData ? "" : info.IconName, info.SpriteType);
     }
-    if (DescText) DescText->SetTerm(info.DescTerm);
+    if (DescText) {
+        UISafeSet::SetText(DescText->Object().Get<Engine::Text>(), info.DescText);
+        DescText->SetTerm(info.DescTerm);
+    }
     (info.IsSign ? OnSignedEvent : OnUnsignedEvent)();
 }
 

@@ -27,7 +27,7 @@ struct UIWeeklyLoginInfo {
     SpriteSystem::SpriteType SpriteType = SpriteSystem::SpriteType::Merchants;
     std::shared_ptr<BattleCard> CardData;
     std::string IconName;
-    std::string DescTerm;
+    std::string DescTerm, DescText;  ///< the second for a day without a term
     bool IsSign = false;
 };
 

@@ -24,7 +24,7 @@ namespace Tavro::Gameplay::Halvane {
 void UIWeeklyLogin::OnStart() {
     HVMiscDataAgent& agent = HVMiscDataAgent::Instance();
     const HVMiscDataInfoData* record = agent.MiscInfoData();
-    _nextSignDay = record ? record->NewbieRewardLevel : 1;
+    _nextSignDay = record ? record->NewbieRewardLevel : 2;  // without one the days are made up
     agent.NewbieRewardCallback.Add(this, &UIWeeklyLogin::OnAnswer);
     LoadDays();
     RefreshTiles();
@@ -39,7 +39,7 @@ void UIWeeklyLogin::OnStart() {
 void UIWeeklyLogin::LoadDays() {
     if (isDebug) {
         for (int32_t day = 1; day <= 7; ++day) {
-            _infos[day].DescTerm = Foundation::Format("Name{0}", day);
+            _infos[day].DescText = Foundation::Format("Name{0}", day);
             _infos[day].SpriteType =
                 day <= 3 ? SpriteSystem::SpriteType::CurrencyIcon : SpriteSystem::SpriteType::CardIcon;
         }

@@ -2,6 +2,7 @@
 
 #include "engine/canvas/rectangle.h"
 #include "engine/render/particle_system.h"
+#include "engine/render/render_system.h"
 #include "screens/quests/quest_rules.h"
 #include "screens/quests/quest_slot.h"
 #include "screens/rewards/booster_pack_data.h"
@@ -93,6 +94,38 @@ TEST(Quests, ARefusedClaimCanBeRepeatedAndAGrantedOneFliesAndLeaves) {
     EXPECT_FALSE(game.ShowsText("HV2/Quest/1002"));
     EXPECT_TRUE(game.ShowsText("HV2/Quest/1003"));
     EXPECT_EQ(game.Servers.ReadPlayer("Ann").Progress.Money, 10080);
+}
+
+TEST(Quests, OneThatGivesACardRevealsItAfterTheFlightAndThePagesBelowStandStill) {
+    WholeGame game;
+    game.Servers.AddPlayer("Ann", [](DevServer::Player& player) {
+        DevServer::LocalWorld::MakeRegular(player);
+        player.Quests = {{1004, 3, 0, {}}, {1003, 7, 0, {}}};
+    });
+    ASSERT_TRUE(EnterLobby(game) && game.Tap("QuestsEntry") && game.TapText("UI/Quest/Claim"));
+    ASSERT_TRUE(game.RunUntilShown("CurrencyShow") && game.RunUntilShown("RevealCanvas"));
+    EXPECT_FALSE(game.IsShown("CurrencyShow"));
+    game.Run(3);
+    EXPECT_TRUE(game.IsShown("RevealedCard"));
+    ASSERT_TRUE(game.Tap("RevealButton") && game.RunUntilGone("QuestDot"));
+    EXPECT_FALSE(game.ShowsText("HV2/Quest/1004"));
+
+    const Engine::Vec2 screen(Engine::RenderSystem::Current().Size());
+    game.Drag(screen * Engine::Vec2(0.8f, 0.5f), screen * Engine::Vec2(0.2f, 0.5f));
+    game.Run(1);
+    EXPECT_TRUE(game.IsShown("PlayerName")) << "the shows' scenes have gone, but the quests still cover the page";
+}
+
+TEST(Rewards, TheViewerShowsThemWithoutAGame) {
+    WholeGame game;
+    ASSERT_TRUE(game.StartAtScene("RewardViewer"));
+    game.Run(1.2);
+    game.Screenshot("reward_viewer");
+    ASSERT_TRUE(game.Tap("TurnReward") && game.RunUntilShown("RevealCanvas") && game.RunUntilGone("RevealCanvas"));
+    ASSERT_TRUE(game.Tap("ShowWeek") && game.RunUntilText("Name7"));
+    EXPECT_TRUE(game.IsShown("Day1/Stamp"));
+    EXPECT_FALSE(game.IsShown("Day2/Stamp"));
+    ASSERT_TRUE(game.Tap("SignInDone") && game.RunUntilGone("WeeklyLogin"));
 }
 
 TEST(Claims, ThoseThatWereCutOffAreOfferedAgainAndThenLastOverARestart) {
