@@ -46,10 +46,10 @@ TEST(Shop, APackIsPaidHeldOpenedAndRevealedLightByLightAndStaysBought) {
 
     game.Press(game.PlaceOf("BookButton"));
     game.Run(2.5);
-    game.Screenshot("screens/pack_held");
+    ScreenshotScreen(game, "pack_held");
     game.Release(game.PlaceOf("BookButton"));
     game.Run(1.6);
-    game.Screenshot("screens/pack_lights");
+    ScreenshotScreen(game, "pack_lights");
 
     size_t revealed = 0;
     for (int ball = 0; ball < 10; ++ball) {

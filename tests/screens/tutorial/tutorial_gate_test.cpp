@@ -58,6 +58,20 @@ INSTANTIATE_TEST_SUITE_P(Progress, TutorialGate,
                                          GateCase{"FinishedBefore", 999, GateCase::Nobody, "Lobby", 999}),
                          [](const auto& test) { return std::string(test.param.Name); });
 
+TEST(TutorialControls, LeadDevelopersFromTheLobbyToAStepAndOnToTheNext) {
+    WholeGame game;
+    game.ShowsTutorial = true;
+    ASSERT_TRUE(game.StartAs("Ann") && game.RunUntilSettled("Lobby"));
+    const auto press = [&](const char* button) {
+        game.Game.Scenes.Load("UI_CommandTerminal", Engine::LoadMode::Additive);
+        return game.Tap(button);
+    };
+    ASSERT_TRUE(press("ToTutorialBattle") && game.RunUntilSettled("TutorialBattle"));
+    EXPECT_EQ(game.Servers.ReadPlayer("Ann").Progress.TutorialProgress, 0);
+    ASSERT_TRUE(press("EndToTutorialLobby") && game.RunUntilSettled("TutorialLobby"));
+    EXPECT_EQ(game.Servers.ReadPlayer("Ann").Progress.TutorialProgress, 10);
+}
+
 TEST(TutorialSkip, IsOfferedOnceToWhoeverPassedTheGateLast) {
     WholeGame game;
     ASSERT_TRUE(game.StartAtScene("Empty"));
