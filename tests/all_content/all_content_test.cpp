@@ -16,6 +16,15 @@ TEST(AllContent, EveryFileLoadsAndAllThatItNamesIsThere) {
         check.File(file);
 }
 
+TEST(AllContent, EveryPictureModelSceneAndEffectOfTheTablesIsThere) {
+    ContentCheck check;
+    const std::string ending = "AttrData.xml";
+    for (const auto& entry : std::filesystem::directory_iterator(BinaryDir() / "content/tables/AttributeData")) {
+        const std::string file = entry.path().filename();
+        if (file.ends_with(ending)) check.Table(file.substr(0, file.size() - ending.size()));
+    }
+}
+
 TEST(AllContent, EveryTermIsWholeInEveryLanguage) { ContentCheck().Texts(); }
 
 TEST(AllContent, TermsAndSoundsThatTheCodeNamesAreThere) {
@@ -63,6 +72,16 @@ TEST(AllContent, EachMistakeIsFound) {
     for (const char* problem : {"has other placeholders in zh-TW", "also stands in texts/kit.json"}) {
         check.Texts();
         EXPECT_TRUE(found(problem)) << problem;
+    }
+    const std::pair<const char*, const char*> names[] = {
+        {R"({"_battleEmojis": [{"IconName": "emote_yawn"}]})", "no \"sprites/emotes/emote_yawn.png\""},
+        {R"({"List": [{"EffectFlying": "Battle/Pie"}]})", "no \"FXMotion/Battle/Pie.json\""},
+        {R"({"Event": "event:/Gong"})", "no sound \"event:/Gong\""},
+    };
+    for (const auto& [config, problem] : names) {
+        content.Provide("HV/Config/EmojiConfig.json", config);
+        check.File("HV/Config/EmojiConfig.json");
+        EXPECT_TRUE(found(problem)) << config;
     }
     check.Source(R"(label->SetTerm("Nowhere");)", "a.cpp");
     EXPECT_TRUE(found("a.cpp: the term \"Nowhere\""));

@@ -12,6 +12,7 @@
 #include "engine/sound/sound_bank.h"
 #include "engine/text/localisation.h"
 #include "foundation/text.h"
+#include "foundation/xml.h"
 #include "support/paths.h"
 
 namespace Tavro::Engine {
@@ -29,6 +30,51 @@ std::set<char> PlaceholdersOf(const std::string& text) {
     }
     return numbers;
 }
+
+/// A name in a table's column, or in a configuration's field, stands for the file with this before and behind it.
+struct Naming {
+    std::string_view Table, Name, Before, Behind;
+};
+constexpr Naming Namings[] = {
+    {"MonsterCard", "IconId", "sprites/cards/", ".png"},
+    {"MonsterCard", "TipAttrIcon", "sprites/tips/", ".png"},
+    {"Spell", "IconId", "sprites/cards/", ".png"},
+    {"Spell", "TipAttrIcon", "sprites/tips/", ".png"},
+    {"Monster", "ModelId", "models/", ".json"},
+    {"Monster", "ModelId", "figures/", ".glb"},
+    {"IconAvatar", "IconId", "sprites/heads/", ".png"},
+    {"RankSetting", "RankBadgeId", "sprites/ranks/", ".png"},
+    {"RankSetting", "FieldId", "sprites/backgrounds/rank_", ".png"},
+    {"Product", "Icon", "sprites/goods/", ".png"},
+    {"Product", "Package", "sprites/banners/", ".png"},
+    {"EventReward", "Icon", "sprites/goods/", ".png"},
+    {"CardPackProb", "Icon", "sprites/goods/", ".png"},
+    {"Voucher", "IconID", "sprites/currencies/", ".png"},
+    {"Scenario", "BattlefieldConcept", "sprites/elements/", ".png"},
+    {"Scenario", "Scene", "Scenes/", ".json"},
+    {"BattleArtScene", "ScenePath", "Scenes/", ".json"},
+    {"FAQ", "Tab", "sprites/help/help_", ".png"},
+    {"Quest", "QuestType", "sprites/quests/quest_", ".png"},
+    {"", "HalfImage", "sprites/characters/", ".png"},
+    {"", "CharacterIcon", "sprites/characters/", ".png"},
+    {"", "SimpleIcon", "sprites/elements/", ".png"},
+    {"", "SymbolModel", "models/", ".json"},
+    {"", "FixedElementIcon", "sprites/elements/", ".png"},
+    {"", "FixedCurrencyIcon", "sprites/currencies/", ".png"},
+    {"", "FixedGuildBadgeIcon", "sprites/guilds/", ".png"},
+    {"", "FixedCardBackIcon", "sprites/card_backs/", ".png"},
+    {"", "FixedPreloadCardQuality", "sprites/card_quality/", ".png"},
+    {"", "IconName", "sprites/emotes/", ".png"},
+    {"", "EffectHit", "FXPack/", ".json"},
+    {"", "EffectStart", "FXPack/", ".json"},
+    {"", "EffectEnd", "FXPack/", ".json"},
+    {"", "EffectFlying", "FXPack/", ".json"},
+    {"", "EffectFlying", "FXMotion/", ".json"},
+    {"", "EffectLink", "FXPack/", ".json"},
+    {"", "EffectLink", "FXLink/", ".json"},
+    {"", "EffectName", "FXPack/", ".json"},
+    {"", "Effect", "", ".json"},
+};
 
 /// Whether a text that follows this code is the first argument of a function that takes a term.
 bool TakesTerm(std::string_view code) {
@@ -106,6 +152,18 @@ void ContentCheck::Template(const std::string& path, const std::string& where) {
     if (!Game.Game.Assets.Load<Engine::Template>(path)) Report(where, "there is no template or model \"" + path + "\"");
 }
 
+void ContentCheck::Named(std::string_view table, std::string_view name, const std::string& text,
+                         const std::string& where) {
+    for (const Naming& naming : Namings) {
+        // "PlayerTouchDownEffectName" names an effect, too.
+        const bool fits =
+            table.empty() && naming.Name == "EffectName" ? name.ends_with(naming.Name) : name == naming.Name;
+        if (naming.Table != table || !fits || text.empty()) continue;
+        const std::string file = std::string(naming.Before) + text + std::string(naming.Behind);
+        if (!Game.Game.Content.Exists(file)) Report(where, "there is no \"" + file + "\"");
+    }
+}
+
 // ---- Files
 
 void ContentCheck::File(const std::string& file) {
@@ -168,12 +226,21 @@ void ContentCheck::Values(const Json& json, const std::string& file, const std::
     if (member == "sound" && owner.empty() && !text.empty() && text.find('/') == text.npos)
         Sound("event:/UI/" + text, file);
     if (member.ends_with("Term") && !text.empty()) Term(text, file);
+    if (file.find("/Config/") != file.npos || file.starts_with("FXPack/")) Named("", member, text, file);
 
     const bool isLook = owner == "Text" || owner == "CanvasImage" || owner == "StateLook" ||
                         (owner.empty() && (member == "colour" || member == "outline"));
     if (isLook && text.starts_with('#') && text.size() >= 7 && member != "text")
         Report(file, text + " is no colour of the theme");
     if (member == "style" && json.Find("size")) Report(file, "a font size belongs in the theme");
+}
+
+void ContentCheck::Table(const std::string& name) {
+    const std::string file = "tables/AttributeData/" + name + "AttrData.xml";
+    for (const auto& row : Foundation::XmlElement::Load(BinaryDir() / "content" / file).Children) {
+        for (const auto& cell : row.Children)
+            Named(name, std::string_view(cell.Name).substr(0, cell.Name.find_first_of("0123456789")), cell.Text, file);
+    }
 }
 
 void ContentCheck::Source(const std::string& text, const std::string& where) {

@@ -28,6 +28,8 @@ public:
 
     /// Loads a JSON file of the content as what it is, and checks all that it names.
     void File(const std::string& file);
+    /// That the pictures, models, scenes and effects are there that a table of the build names, such as "Monster".
+    void Table(const std::string& name);
     /// The terms and sounds that a source file spells out.
     void Source(const std::string& text, const std::string& where);
     /// That each term stands in one file, in every language, with the same placeholders.
@@ -44,6 +46,8 @@ private:
     void Tree(const SceneObject& root, const std::string& file);
     void Values(const Foundation::Json& json, const std::string& file, const std::string& member,
                 const std::string& owner);
+    /// What the column of a table names, or the field of a configuration, which has no table.
+    void Named(std::string_view table, std::string_view name, const std::string& text, const std::string& where);
     void Report(const std::string& where, const std::string& problem);
 
     std::set<std::string> _sounds;
