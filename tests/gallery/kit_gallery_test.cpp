@@ -38,8 +38,10 @@ int Count(const Image& screen, Colour32 colour) {
 
 TEST_F(KitGallery, EveryPageFitsEveryLanguageAndShape) {
     ScreenshotScreen(Game, "kit_buttons");
-    for (const auto& [tab, name] :
-         {std::pair("PanelsTab", "kit_panels"), {"CardsTab", "kit_cards"}, {"StageTab", "kit_stage"}}) {
+    for (const auto& [tab, name] : {std::pair("PanelsTab", "kit_panels"),
+                                    {"CardsTab", "kit_cards"},
+                                    {"PiecesTab", "kit_pieces"},
+                                    {"StageTab", "kit_stage"}}) {
         Game.Tap(tab);
         ScreenshotScreen(Game, name);
     }
