@@ -17,4 +17,14 @@ void Light::OnEnable() {
 
 void Light::OnDisable() { std::erase(RenderSystem::Current()._lights, this); }
 
+void SceneFog::Describe(Type<SceneFog>& type) {
+    type.Field("tint", &SceneFog::Tint);
+    type.Field("start", &SceneFog::Start);
+    type.Field("end", &SceneFog::End);
+}
+
+void SceneFog::OnEnable() { RenderSystem::Current().Fog = {true, Tint, Start, End}; }
+
+void SceneFog::OnDisable() { RenderSystem::Current().Fog = {}; }
+
 }  // namespace Tavro::Engine

@@ -22,4 +22,17 @@ protected:
     void OnDisable() override;
 };
 
+/// The fog of a scene, for as long as it is enabled. Others may change its colour and distances meanwhile.
+class SceneFog : public Component {
+public:
+    Colour Tint{0.5f, 0.5f, 0.5f, 1};
+    float Start = 0, End = 300;
+
+    static void Describe(Type<SceneFog>& type);
+
+protected:
+    void OnEnable() override;
+    void OnDisable() override;
+};
+
 }  // namespace Tavro::Engine

@@ -162,6 +162,7 @@ Asset<Mesh> LoadMesh(const std::string& path) {
 void RegisterRenderTypes(TypeRegistry& types) {
     types.Add<Camera>();
     types.Add<Light>();
+    types.Add<SceneFog>();
     types.Add<MeshRenderer>();
     types.Add<SkinnedRenderer>();
     types.Add<SpriteRenderer>();

@@ -1,6 +1,7 @@
 #include "engine/render/camera.h"
 #include "engine/render/gles_backend.h"
 #include "support/art_test.h"
+#include "support/panel_press.h"
 
 namespace Tavro::Engine {
 namespace {
@@ -27,7 +28,7 @@ protected:
         return idle;
     }
 
-    /// Plays a scene for a while in a new game, with a key held and a tap on the canvas.
+    /// Plays a scene for a while in a new game, with a key held, a tap on the canvas and its panels' buttons pressed.
     Image Play(const Json& scene) {
         Game.RenewGame();
         Game.Game.Content.AddRoot(BinaryDir() / "content");
@@ -40,7 +41,9 @@ protected:
         Game.Frame(8);
         Input::Current().FeedKey(Key::Right, false);
         if (const SceneObject* canvas = Game.Find("ScreenBrushMask")) Game.Tap(PlaceOf(*canvas));
-        Game.Frame(18);
+        for (const char* button : {"DitherMatrixs", "Set alpha", "Blush", "Roar"})
+            PressPanel(Game, button);  // only one of the scenes has them
+        Game.Frame(10);
         return RenderSystem::Current().Capture();
     }
     static Vec2 PlaceOf(const SceneObject& booth) {

@@ -1,9 +1,11 @@
 #include <filesystem>
 
+#include "art/effects/ghosts/ghost_draw.h"
 #include "art/render/look_test.h"
 #include "art/render/post_effects/post_effect.h"
 #include "art/render/quality/art_scene_manager.h"
 #include "engine/render/gles_backend.h"
+#include "support/panel_press.h"
 
 namespace Tavro::TechArt {
 namespace {
@@ -109,6 +111,39 @@ TEST_F(PostEffectGallery, TheViewersButtonsChangeTheLevelAndStartTheTimedEffects
         Game.Run(3);
         Game.FrameTime = 0.125;
     }
+}
+
+TEST_F(PostEffectGallery, MistLampsWeatherAndTheSwitchChangeTheirStage) {
+    Open("StageGallery", {360, 640});
+    EXPECT_TRUE(Drawn().WritePng(BinaryDir() / "screenshots/stage_gallery.png"));
+    Engine::SceneObject& walker = *Game.Find("Walker");
+    walker.SetActive(false);
+    Game.Run(1.5);
+    const Engine::Rect stage{0, 200, 360, 340};
+    const auto expectChange = [&](const char* button, const auto& press) {
+        const Image before = Render().Capture();
+        press();
+        const Image after = Render().Capture();  // one more frame would lack the trail
+        EXPECT_GT(Changed(before, after, stage), 0.02f) << button;
+        EXPECT_TRUE(after.WritePng(BinaryDir() / "screenshots" / (std::string("stage_") + button + ".png")));
+    };
+    for (const char* button : {"LiftMist", "LightDusk", "LightNoon"})
+        expectChange(button, [&] { Game.Tap(button); });
+    expectChange("Go", [&] {
+        EXPECT_TRUE(Engine::PressPanel(Game, "Change State"));
+        Game.Run(0.5);
+    });
+    EXPECT_TRUE(The<GhostDraw>().IsEnabled()) << "entering the state starts the trail";
+
+    const auto comesTo = [&](bool rains) {
+        for (int i = 0; i < 40 && (Game.Find("Shower") != nullptr) != rains; ++i)
+            Game.Frame();
+        return (Game.Find("Shower") != nullptr) == rains;
+    };
+    EXPECT_FALSE(Game.Find("Shower"));
+    walker.SetActive(true);
+    EXPECT_TRUE(comesTo(true));
+    EXPECT_TRUE(comesTo(false));
 }
 
 TEST_F(PostEffectGallery, TheFogLooksTheSameAfterAPulseOfFocus) {

@@ -1,6 +1,7 @@
 #include "art/render/draw_order/skin_collider.h"
 #include "art/render/look_test.h"
 #include "art/render/model_actions/model_checker.h"
+#include "art/render/scene_lights/scene_listener.h"
 #include "art/render/scene_lights/weather.h"
 #include "art/render/shadows/art_model_ctrl.h"
 #include "art/render/shadows/shadow_shapes.h"
@@ -136,6 +137,15 @@ TEST_F(ModelLook, LightsGlowAndFogRangeReachTheShaders) {
     EXPECT_EQ(Render().Fog.End, 6);
     sun.DestroyNow();
     EXPECT_EQ(Render().Fog.End, 300);
+}
+
+TEST_F(ModelLook, AScenesSettingsMakeTheMainCameraDeaf) {
+    class Ears final : public SceneListener {};
+    Stage("");
+    const auto& ears = *Eye().Object().AddComponent<Ears>();
+    Add(R"("SceneGlobalSetting": {})");
+    Game.Frame();
+    EXPECT_FALSE(ears.IsEnabled());
 }
 
 TEST_F(ModelLook, AProjectorWaitsThenLoopsOrHoldsAlsoWithoutALength) {

@@ -7,7 +7,7 @@
 #include "art/render/quality/quality_state.h"
 #include "art/render/screen_anims/radial_blur.h"
 #include "engine/animation/animator.h"
-#include "engine/panels/panels.h"
+#include "support/panel_press.h"
 
 namespace Tavro::TechArt {
 namespace {
@@ -26,13 +26,7 @@ protected:
         }
         return list;
     }
-    void PressPanel(const std::string& text) {
-        const auto& drawn = Engine::Panels::Current().LastDrawn();
-        const auto control = std::ranges::find(drawn, text, &Engine::Panels::Drawn::Text);
-        ASSERT_NE(control, drawn.end()) << text;
-        Game.Tap(control->Place.Center());
-        Game.Frame(2);
-    }
+    void PressPanel(const std::string& text) { ASSERT_TRUE(Engine::PressPanel(Game, text)) << text; }
     const std::string SunPoint = R"({"name": "SunPoint", "position": [0, 5, 20]})";
 };
 

@@ -10,36 +10,31 @@ struct CustSettings {
     std::string WorkName = "Custom Work";
     std::vector<Engine::Asset<BaseModifyAction>> ModifyActions;
 
-    static void Describe(Engine::Type<CustSettings>& type) {
-        type.Field("WorkName", &CustSettings::WorkName).Field("ModifyActions", &CustSettings::ModifyActions);
-    }
+    static void Describe(Engine::Type<CustSettings>& type);
 };
 
-/// The buttons of the artists' tool that checks models. The game only keeps these settings.
+/// The buttons of the model checker.
 class ModelCheckerConfig final : public Engine::Described {
 public:
     int ButtonHeight = 30, ButtonWidth = 100;
     std::vector<CustSettings> SettingGroup;
 
-    static void Describe(Engine::Type<ModelCheckerConfig>& type) {
-        using Self = ModelCheckerConfig;
-        type.Field("ButtonHeight", &Self::ButtonHeight).Field("ButtonWidth", &Self::ButtonWidth);
-        type.Field("SettingGroup", &Self::SettingGroup);
-    }
+    static void Describe(Engine::Type<ModelCheckerConfig>& type);
 };
 
-/// How that tool lines models up in a scene.
+/// The artists' tool that checks models: it lines up its object's children, and has a button at the foot of the screen
+/// for each list of actions, which changes them all.
 class ModelChecker final : public Engine::Component {
 public:
-    int WidthCount = 10;
+    int WidthCount = 10;  // models in a row
     float SpaceX = 2, SpaceZ = 2;
     Engine::Asset<ModelCheckerConfig> UserConfig;
 
-    static void Describe(Engine::Type<ModelChecker>& type) {
-        using Self = ModelChecker;
-        type.Field("WidthCount", &Self::WidthCount).Field("SpaceX", &Self::SpaceX).Field("SpaceZ", &Self::SpaceZ);
-        type.Field("UserConfig", &Self::UserConfig);
-    }
+    static void Describe(Engine::Type<ModelChecker>& type);
+
+private:
+    void OnStart() override;
+    void OnGui() override;
 };
 
 }  // namespace Tavro::TechArt::ModifyAction

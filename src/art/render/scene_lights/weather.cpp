@@ -29,7 +29,12 @@ void WeatherLook::Describe(Engine::Type<WeatherLook>& type) {
 void WeatherArea::Describe(Engine::Type<WeatherArea>& type) {
     using Self = WeatherArea;
     type.Inherit<WeatherLook>();
-    type.Field("EffectPrefab", &Self::EffectPrefab);
+    type.Field("EffectPrefab", &Self::EffectPrefab).Field("OnEntry", &Self::OnEntry);
+}
+
+void WeatherArea::SetEntry(bool isInside) {
+    _isEntry = isInside;
+    OnEntry(isInside);
 }
 
 void WeatherAreaUpdate::Describe(Engine::Type<WeatherAreaUpdate>& type) {

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "art/components/scenery/mat_fade_data.h"
+#include "engine/core/scene_event.h"
 #include "engine/core/template.h"
 #include "engine/physics/collider.h"
 
@@ -36,13 +37,16 @@ struct WeatherLook {
 class WeatherArea final : public Engine::Component, public Engine::ITriggerListener, public WeatherLook {
 public:
     Engine::Asset<Engine::Template> EffectPrefab;
+    Engine::SceneEvent<bool> OnEntry;  // for scenes: whether something has come in, or left
 
     bool IsEntry() const { return _isEntry; }
-    void OnTriggerEnter(Engine::Collider&) override { _isEntry = true; }
-    void OnTriggerExit(Engine::Collider&) override { _isEntry = false; }
+    void OnTriggerEnter(Engine::Collider&) override { SetEntry(true); }
+    void OnTriggerExit(Engine::Collider&) override { SetEntry(false); }
     static void Describe(Engine::Type<WeatherArea>& type);
 
 private:
+    void SetEntry(bool isInside);
+
     bool _isEntry = false;
 };
 
