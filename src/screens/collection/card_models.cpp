@@ -75,7 +75,9 @@ void ShowOwnership(UICard& face, bool isOwned) {
     face.SetCardLevel(isOwned);
     face.SetCardGrey(!isOwned);
     face.SetUnlockRank(unlockStage);
-    face.SetUnlockRank(!isOwned && player && player->RankStage < unlockStage);
+    const bool isLocked = !isOwned && player && player->RankStage < unlockStage;
+    face.SetUnlockRank(isLocked);
+    face.SetCardLockTip(isLocked);
 }
 
 }  // namespace Tavro::Gameplay::Halvane
