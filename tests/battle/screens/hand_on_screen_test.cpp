@@ -102,6 +102,7 @@ TEST_F(HandOnScreen, OnlyADropThatCannotBePaidForWarnsAndAMissKeepsCardAndMask) 
     // One energy short, it waits on the field.
     HoldEnergyAt(3, 900);
     DragCard(_game, 3, {1, -6.5f}, /*release=*/false);
+    EXPECT_EQ(_game.TextOf("EnergyNeeded"), "3/5");
     HoldEnergyAt(4, 500);
     EXPECT_EQ(_game.TextOf("EnergyNeeded"), "4/5");
     _game.Release(ScreenPointOf({1, -6.5f}));

@@ -34,8 +34,8 @@ void UIBattleDargCardInfo::OpenCardInfo(const std::string& name, int cost, Engin
     _marker = marker;
     _localize->SetTerm(name);
     _manaCostRequire = cost;
-    _manaRequire->SetContent({});
     UISafeSet::SetText(_cost, cost);
+    OnEnergyChange(_manaCurrent);
 }
 
 void UIBattleDargCardInfo::CloseCardInfo() {
@@ -51,6 +51,7 @@ void UIBattleDargCardInfo::SetShown(bool isShown) {
 }
 
 void UIBattleDargCardInfo::OnEnergyChange(int32_t energy) {
+    _manaCurrent = energy;
     if (energy < _manaCostRequire) {
         SetCardInfo(_warningColor, Foundation::Format("{0}/{1}", energy, _manaCostRequire), /*show=*/true);
     } else if (_manaCostRequire >= 1 || _manaRequire->IsEnabled()) {

@@ -9,7 +9,7 @@ namespace Tavro::Gameplay::Halvane {
 /// The label above the deploy marker: the dragged card's name, and how much energy is missing for it.
 class UIBattleDargCardInfo : public Engine::Component {
 public:
-    /// `name` is a term. The colours stay as they are until the energy changes.
+    /// `name` is a term.
     void OpenCardInfo(const std::string& name, int cost, Engine::SceneObject* marker);
     void CloseCardInfo();
     void ShowCardInfo() { SetShown(true); }
@@ -33,7 +33,7 @@ private:
     float _baseOffset = 0, _dynamicOffset = 0;  // pixels above the marker; the second goes first
 
     Engine::Ref<Engine::SceneObject> _marker;
-    int32_t _manaCostRequire = 0;
+    int32_t _manaCurrent = 0, _manaCostRequire = 0;
 };
 
 }  // namespace Tavro::Gameplay::Halvane
