@@ -39,7 +39,8 @@ Engine::Routine HVBattleAgent::BattleLoop() {
     if (session) IsBattleReady = true;
 
     while (session && IsBattleReady) {
-        if (_battlefield->IsBattleEnd) {
+        const bool hasServerEnded = BattleResultCache && _battlefield->CurTick >= BattleResultCache->Tick;
+        if (_battlefield->IsBattleEnd || (hasServerEnded && IsSync())) {
             ApplyEndRule();
         } else if (IsSync()) {
             co_await Engine::NextFrame();
@@ -127,15 +128,19 @@ void HVBattleAgent::UpdateGridChange() {
     }
 }
 
-/// The own simulation has ended. Where there is a server, its result is waited for, and its winner holds.
+/// The own simulation has ended, or the server's without it. Where there is a server, its result is waited for, and its
+/// winner holds.
 void HVBattleAgent::ApplyEndRule() {
     if (IsLocal()) return OnBattleResult();
     if (!BattleResultCache) return;
     const int32_t ownTick = _battlefield->CurTick, resultTick = BattleResultCache->Tick;
     Log().Debug("[HVBattleAgent.BattleLoop] OnBattleResult Check, tickCur = {0} vs tickCur = {1}", ownTick, resultTick);
-    if (ownTick < resultTick)
+    if (!_battlefield->IsBattleEnd) {
+        Log().Warn("[HVBattleAgent.BattleLoop] Desync: the battle ended at tick {0} only on the server.", resultTick);
+    } else if (ownTick < resultTick) {
         Log().Warn("[HVBattleAgent.BattleLoop] Desync: the battle ended at tick {0} here, at {1} on the server.",
                    ownTick, resultTick);
+    }
     Log().Debug("[HVBattleAgent.BattleLoop] OnBattleResult start");
     _battlefield->OnForceBattleEnd(BattleResultCache->Winner);
     OnBattleResult();

@@ -160,6 +160,19 @@ TEST_F(LockStep, TheBattleEndsWithTheServersWinnerOnceBothHaveEnded) {
     }
 }
 
+TEST_F(LockStep, ABattleThatWouldGoOnHereEndsOnceAllOfTheServersTicksArePlayed) {
+    Match(HVCamp::Player1);
+    _agent.StartBattleLoop();
+    AnnounceAll(0, 19);
+    Send(BattleCode::EventBattleResult, HVBattleResultInfoData{20, HVCamp::Player2});
+    _game.Run(1);
+    EXPECT_TRUE(_agent.IsBattleReady && CurTick() < 20);
+    _game.Run(2);
+    EXPECT_FALSE(_agent.IsBattleReady);
+    EXPECT_EQ(_agent.BattleField()->Winner, HVCamp::Player2);
+    EXPECT_EQ(_log.Count(LogLevel::Warn, "Desync"), 1);
+}
+
 TEST_F(LockStep, NothingOfAnAbandonedBattleReachesTheNext) {
     WriteScript();
     int results = 0;
