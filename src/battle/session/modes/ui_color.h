@@ -13,7 +13,7 @@ public:
     Engine::Colour HeadColorPlayer{1}, HeadColorEnemy{1};
     /// Of the deploy markers.
     Engine::Colour SpellAreaColor{1}, SpellTargetColor{1};
-    /// Of a spell on its way, by camp.
+    /// Of a spell on its way: the own side's, and the other's.
     Engine::Colour SpellAreaColor1P{1}, SpellAreaColor2P{1};
     float SpellDeployInsideAlpha = 0.35f, SpellDeployOutsideAlpha = 0.15f;
 

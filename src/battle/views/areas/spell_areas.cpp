@@ -45,7 +45,8 @@ float DeployBase::InsideAlpha() { return UIColor::Instance().SpellDeployInsideAl
 float DeployBase::OutsideAlpha() { return UIColor::Instance().SpellDeployOutsideAlpha; }
 
 Engine::Colour DeployBase::GetSpellDeployColor(HVCamp camp) {
-    return camp == HVCamp::Player1 ? UIColor::Instance().SpellAreaColor1P : UIColor::Instance().SpellAreaColor2P;
+    return BaseAdapter::Instance().CheckOwnSide(camp) ? UIColor::Instance().SpellAreaColor1P
+                                                      : UIColor::Instance().SpellAreaColor2P;
 }
 
 // --- Circles ---

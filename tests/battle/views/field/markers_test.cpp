@@ -1,5 +1,6 @@
 #include "battle/session/hand/card_game_manager.h"
 #include "battle/session/modes/base_adapter.h"
+#include "battle/session/modes/ui_color.h"
 #include "battle/simulation/catalogue/catalogue.h"
 #include "battle/simulation/entity_unit.h"
 #include "battle/views/areas/range_circle.h"
@@ -235,6 +236,9 @@ TEST_F(Markers, TheRectangleOfCamp2GrowsAgainstZ) {
     EXPECT_NEAR(outline.Min().z, -5, 0.11f);
     EXPECT_NEAR(outline.Extents.x, 1.5f, 0.11f);
     area->Object().DestroyNow();
+    HVBattleAgent::Instance().OwnerCamp = HVCamp::Player2;
+    EXPECT_EQ(DeployBase::GetSpellDeployColor(HVCamp::Player2), UIColor::Instance().SpellAreaColor1P);
+    HVBattleAgent::Instance().OwnerCamp = HVCamp::Player1;
 
     ASSERT_TRUE(DeployCard(HVCamp::Player2, GreatWave, {-2, 0}));
     ASSERT_TRUE(DeployCard(HVCamp::Player1, FallingStar, {2, 0}));
