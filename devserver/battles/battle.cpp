@@ -39,11 +39,12 @@ HVPlayerBattleStatusInfoData StartOf(const Player& player, HVCamp camp, MatchTyp
     return start;
 }
 
-/// A computer dawdles against a newcomer, and less with every stage.
+/// The ticks that a computer rests after a card while a battle is even: long against a newcomer, and less with every
+/// stage.
 int32_t PauseAgainst(const Player& opponent) {
     if (opponent.IsComputer) return 0;
-    if (opponent.BattleCount < HVGeneralParam::SeachAiNum) return 160;
-    return std::max(110 - 25 * opponent.Progress.RankStage, 0);
+    if (opponent.BattleCount < HVGeneralParam::SeachAiNum) return 200;
+    return std::max(160 - 30 * opponent.Progress.RankStage, 0);
 }
 
 }  // namespace
@@ -87,7 +88,7 @@ void Battle::AddSide(const Player& player, const Player& opponent) {
                       .AwaitsStart = !player.IsComputer,
                       .HasLoaded = player.IsComputer,
                       .Pause = PauseAgainst(opponent),
-                      .RestsUntil = PauseAgainst(opponent) / 2});
+                      .RestsUntil = PauseAgainst(opponent) / 4});
 }
 
 const Battle::Side* Battle::SideOf(int64_t playerId) const {
@@ -186,7 +187,10 @@ void Battle::OrderForComputer(Side& side) {
     if (!move) return;
     _orders.push_back(
         {side.Status.OwnCamp, move->HandIndex, move->Order.PosX, move->Order.PosY, move->Order.TargetUid, 0});
-    side.RestsUntil = _field.CurTick + side.Pause;
+    // It hurries when it is behind and dawdles when it leads: so battles stay close for players of any skill.
+    const int32_t lead = (_field.GridP1() - _field.GridP2()) * (side.Status.OwnCamp == HVCamp::Player1 ? 1 : -1);
+    const int32_t pause = side.Pause + 4 * side.Pause * lead / BattleRules::Get().GridTotalNum;
+    side.RestsUntil = _field.CurTick + std::max(pause, 0);
 }
 
 // --- Ticks ---

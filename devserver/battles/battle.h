@@ -65,7 +65,7 @@ private:
         bool AwaitsStart = false;  ///< which waits to be told that all are ready
         bool HasLoaded = false;
         int32_t SavedFor = 0;  ///< a computer's: the place in the hand of its next card
-        int32_t Pause = 0;     ///< the ticks that it lets pass after a card
+        int32_t Pause = 0;     ///< the ticks that it lets pass after a card while the battle is even
         int32_t RestsUntil = 0;
     };
     struct Order {
