@@ -44,6 +44,7 @@ void RegisterBattleScreenTypes(Engine::TypeRegistry& types) {
     types.Add<UIEnemyInfo>();
     types.Add<UITimeInfo>();
     types.Add<UIBattleFinalCountDown>();
+    types.Add<UIWinCountDown>();
     types.Add<UIBattleHint>();
     types.Add<UIBattleWarningMask>();
     types.Add<UIBattleFullScreen>();

@@ -93,6 +93,19 @@ TEST_F(BattleHud, AfterAGapInTheTicksEachOfTheLastSecondsIsCountedOnce) {
     EXPECT_TRUE(_game.Find("Alarm") && _game.Find("LastMinute"));
 }
 
+TEST_F(BattleHud, TheSecondsRunForASideThatHoldsMostOfTheField) {
+    ASSERT_TRUE(EnterArcadeBattle(_game));
+    for (int x = -4; x <= 4; ++x)
+        ASSERT_TRUE(DeployCard(HVCamp::Player2, 100010100, {x, 7}));
+    ASSERT_TRUE(_game.RunUntilShown("EnemyWin/Plate"));
+    EXPECT_FALSE(_game.IsShown("OwnWin/Plate"));
+    EXPECT_EQ(_game.TextOf("EnemyWin/Seconds"), "10");
+    _game.Run(5);
+    EXPECT_EQ(_game.TextOf("EnemyWin/Seconds"), "5");
+    ScreenshotScreen(_game, "battle_win_countdown");
+    EXPECT_TRUE(_game.RunUntilShown("Defeat"));
+}
+
 TEST_F(BattleHud, Camp2SeesTheOpponentsLastCardsAndEmotesTheLastSecondsAndItsDefeat) {
     ScriptedPlayer bob(_game.Servers, "Bob");
     ASSERT_TRUE(EnterMatchedBattle(_game, bob, HVCamp::Player2));

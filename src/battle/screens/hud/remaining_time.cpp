@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "battle/screens/sides.h"
 #include "battle/session/battle_agent.h"
 #include "engine/canvas/canvas_image.h"
 #include "engine/canvas/text.h"
@@ -67,6 +68,32 @@ void UIBattleFinalCountDown::BrocastRemainTimeAction(float seconds) {
     }
     if (index < _audioName.size()) Framework::AudioManager::Instance()->PlayOneShot(_audioName[index]);
     _activeTime = whole - 1;  // seconds that a rejoin has skipped are not made up for
+}
+
+void UIWinCountDown::Describe(Engine::Type<UIWinCountDown>& type) {
+    using Self = UIWinCountDown;
+    type.Required("_plate", &Self::_plate).Required("_seconds", &Self::_seconds);
+    type.Required("_tweenController", &Self::_tweenController).Field("_isOwnSide", &Self::_isOwnSide);
+    type.Field("_audioName", &Self::_audioName);
+}
+
+void UIWinCountDown::OnCreate() {
+    MessageSystem::MessageCmd::BrocastRemainTime.AddListener(this, &UIWinCountDown::BrocastRemainTimeAction);
+}
+
+void UIWinCountDown::BrocastRemainTimeAction(float) {
+    const auto& field = *HVBattleAgent::Instance().BattleField();
+    const bool isRunning = field.WinCountdownPlayer() == CampOfSide(_isOwnSide);
+    const int seconds = isRunning ? static_cast<int>(std::ceil(field.WinCountdownSecsRemain())) : 0;
+    if (std::exchange(_shownSeconds, seconds) != seconds) Show(seconds);
+}
+
+void UIWinCountDown::Show(int seconds) {
+    _plate->SetActive(seconds > 0);
+    if (seconds <= 0) return;
+    UISafeSet::SetText(_seconds, seconds);
+    _tweenController->DoRestart();
+    if (!_audioName.empty()) Framework::AudioManager::Instance()->PlayOneShot(_audioName);
 }
 
 // --- The last minute ---

@@ -47,6 +47,25 @@ private:
     std::vector<std::string> _audioName;
 };
 
+/// The seconds until a side has won because it holds most of the field. There is one for each side.
+class UIWinCountDown : public Engine::Component {
+public:
+    void BrocastRemainTimeAction(float);
+
+    static void Describe(Engine::Type<UIWinCountDown>& type);
+
+private:
+    void OnCreate() override;
+    void Show(int seconds);
+
+    bool _isOwnSide = false;
+    Engine::Ref<Engine::SceneObject> _plate;  // shown while the seconds run
+    Engine::Ref<Engine::Text> _seconds;
+    Engine::Ref<Core::UI::TweenAnimationController> _tweenController;
+    std::string _audioName;
+    int _shownSeconds = 0;
+};
+
 /// Switches objects on when the end is near.
 class UIBattleHint : public Engine::Component {
 public:
