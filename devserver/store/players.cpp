@@ -31,6 +31,10 @@ int64_t Players::IdOf(std::string_view name) {
 
 std::optional<PlayerSummary> Players::Summary(int64_t id) {
     if (_loaded.contains(id)) Flush();
+    return StoredSummary(id);
+}
+
+std::optional<PlayerSummary> Players::StoredSummary(int64_t id) {
     const auto row = _store.First(
         "SELECT players.name, is_computer, icon, score, stage, guild, guilds.name, privilege, joined "
         "FROM players LEFT JOIN guilds ON guilds.id = guild WHERE players.id = ?",
@@ -49,11 +53,12 @@ std::optional<PlayerSummary> Players::Summary(int64_t id) {
 }
 
 std::vector<PlayerSummary> Players::InGuild(int64_t guildId) {
-    Flush();
     std::vector<PlayerSummary> members;
-    for (const int64_t id : _store.Numbers(
-             "SELECT id FROM players WHERE guild = ?1 AND ?1 > 0 ORDER BY privilege DESC, joined, id", {guildId}))
-        members.push_back(*Summary(id));
+    if (guildId <= 0) return members;
+    Flush();
+    for (const int64_t id :
+         _store.Numbers("SELECT id FROM players WHERE guild = ? ORDER BY privilege DESC, joined, id", {guildId}))
+        members.push_back(*StoredSummary(id));
     return members;
 }
 

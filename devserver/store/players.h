@@ -59,6 +59,8 @@ private:
         std::string Stored;
     };
 
+    std::optional<PlayerSummary> StoredSummary(int64_t id);
+
     Database& _store;
     std::map<int64_t, Loaded> _loaded;
 };

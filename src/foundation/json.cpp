@@ -1,5 +1,6 @@
 #include "foundation/json.h"
 
+#include <algorithm>
 #include <charconv>
 #include <cmath>
 #include <nlohmann/json.hpp>
@@ -40,7 +41,15 @@ Json Convert(Parsed& from) {
     }
 }
 
+bool IsPlain(char letter) { return letter >= ' ' && letter != '"' && letter != '\\'; }
+
 void WriteText(std::string& out, const std::string& text) {
+    if (std::ranges::all_of(text, IsPlain)) {  // nearly every name and value
+        out += '"';
+        out += text;
+        out += '"';
+        return;
+    }
     out += Parsed(text).dump(-1, ' ', false, Parsed::error_handler_t::replace);
 }
 

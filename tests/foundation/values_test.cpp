@@ -86,6 +86,8 @@ TEST(Text, ConvertsBothWaysAndMarksBrokenSequences) {
 TEST(Json, KeepsOrderAndNamesThePlaceOfAnError) {
     const Json json = Json::Parse(R"({"b": 1, "a": [true, 2.5, "x\n", null]})");
     EXPECT_EQ(json.Dump(), R"({"b":1,"a":[true,2.5,"x\n",null]})");
+    EXPECT_EQ(Json("a \"b\" c:\\ 5% \x7f").Dump(), "\"a \\\"b\\\" c:\\\\ 5% \x7f\"");
+    EXPECT_EQ(Json("戰\x01 \xff").Dump(), "\"戰\\u0001 \xEF\xBF\xBD\"") << "what is no UTF-8 is replaced";
     EXPECT_EQ(json["missing"].AsInteger(7), 7);
     try {
         Json::Parse("{\n  \"a\": }");
