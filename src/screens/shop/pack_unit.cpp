@@ -22,6 +22,8 @@ void UIPackUnit::SetShoppedNum(int32_t count) {
     if (count > _limit) return;
     UISafeSet::SetText(RemainCountText, _limit - count);
     UISafeSet::SetParentActive(RemainCountText, _limit > 0);
+    for (const auto& button : {DiamondBuyButton, GoldBuyButton})
+        UISafeSet::SetButtonInteractable(button, _limit == 0 || count < _limit);
 }
 
 void UIPackUnit::SetLimit(int32_t limit) {

@@ -56,6 +56,7 @@ public:
     Engine::Routine RefreshCoroutine;
 
     int32_t ShoppedNum() const { return _shoppedNum; }
+    /// What is sold out can't be bought for a currency.
     void SetShoppedNum(int32_t count);
     /// 0 is none.
     int32_t Limit() const { return _limit; }

@@ -2,6 +2,11 @@
 
 #include "battle/simulation/catalogue/catalogue.h"
 #include "battle/simulation/catalogue/game_parameters.h"
+#include "engine/canvas/button.h"
+#include "engine/render/camera.h"
+#include "engine/render/gles_backend.h"
+#include "engine/render/render_system.h"
+#include "screens/packs/pack_book.h"
 #include "screens/rewards/booster_pack_data.h"
 #include "screens/rewards/exp_bar.h"
 #include "screens/rewards/reward_show.h"
@@ -138,7 +143,12 @@ TEST(Shop, WhoLacksDiamondsIsLedToWhereTheyAreSold) {
     ASSERT_TRUE(game.RunUntilShown("LackDiamond"));
     ScreenshotScreen(game, "shop_no_diamonds");
     ASSERT_TRUE(game.Tap("LackDiamondYes") && game.RunUntilShown("Market"));
-    ASSERT_TRUE(game.Tap("Diamonds_106/Buy") && game.Tap("PurchaseYes") && game.RunUntilText("60"));
+    for (const char* total : {"60", "120"})
+        ASSERT_TRUE(game.Tap("Diamonds_106/Buy") && game.Tap("PurchaseYes") && game.RunUntilText(total));
+    ASSERT_TRUE(game.TapText("UI/Shop/Special") && game.Tap("SpecialPack_9001/BuyDiamond") && game.Tap("PurchaseYes"));
+    EXPECT_TRUE(game.RunUntilShown("BookButton"));
+    EXPECT_EQ(game.TextOf("SpecialPack_9001/LeftCount"), "0");
+    EXPECT_FALSE(game.Find("SpecialPack_9001/BuyDiamond")->Get<Engine::Button>()->IsInteractable());
 }
 
 TEST(Shop, APurchaseWithoutAnAnswerLeadsBackToTheLoginAndCostsNothing) {
@@ -189,6 +199,25 @@ TEST(Packs, ADisguisedCardChangesBeforeItFliesAndANewOneBringsItsPortrait) {
     ASSERT_TRUE(game.Tap("RewardListDone") && game.RunUntilShown("HeadIconListDone"));
     ScreenshotScreen(game, "pack_portraits");
     EXPECT_TRUE(game.Tap("HeadIconListDone") && game.RunUntil([&] { return isDone; }));
+}
+
+TEST(Packs, ABookInTheWorldTakesTheCameraToItsStand) {
+    WholeGame game;
+    ASSERT_TRUE(game.StartAtScene("Empty"));
+    game.Build(R"([
+        {"name": "Eye", "position": [0, 1, -9], "Camera": {"fieldOfView": 50}},
+        {"name": "Books", "UIBoosterPackAnimator": {"_camera": "Eye", "_openBookEffectAnimator": "Near"}, "children": [
+            {"name": "Near", "Animator": {"machine": "packs/animations/list"}, "children": [{"name": "Camera", "position": [5, 0, 0]}]},
+            {"name": "Far", "Animator": {"machine": "packs/animations/list"}, "children": [{"name": "Camera", "position": [9, 0, 0]}]}
+        ]}])");
+    auto& books = *game.Find("Books")->Get<UIBoosterPackAnimator>();
+    auto& eye = *game.Find("Eye")->Get<Engine::Camera>();
+    for (const auto& [screen, fieldOfView] : {std::pair(glm::ivec2(1080, 2000), 50), {glm::ivec2(1080, 2160), 70}}) {
+        Engine::RenderSystem::Current().SetBackend(Engine::OpenOffscreen(screen));
+        books.SetBook(1);
+        EXPECT_EQ(eye.Object().Position(), Engine::Vec3(9, 1, -9));
+        EXPECT_EQ(eye.FieldOfView, fieldOfView);
+    }
 }
 
 TEST(Packs, AShowWithoutItsCardStillEnds) {
