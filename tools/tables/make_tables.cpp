@@ -274,7 +274,7 @@ private:
     }
 
     static void AddTexts(Row& card, std::string id) {  // a copy: it may stand in the row that grows
-        for (const char* column : {"Name", "DescMore"})
+        for (const char* column : {"Name", "Desc", "DescMore"})
             card.emplace_back(column, Format("HV2/Card/{0}/{1}", id, column));
     }
 

@@ -102,6 +102,8 @@ void UICardInfoHelper::SetExp(const HVCardInfoData* owned) {
     _currentExp = static_cast<float>(owned ? owned->CardExpRemain : 0);
     _maxExp = static_cast<float>(owned && !isMaxLevel ? LevelUpRequirement(level) : 0);
     _nextLvMaxExp = static_cast<float>(LevelUpRequirement(level + 1));
+    UISafeSet::SetActive(_priceInfo, !isMaxLevel);
+    UISafeSet::SetActive(_topLevelTip, isMaxLevel);
     if (!_uiExpBar) return;
     _uiExpBar->Stop();
     _uiExpBar->SetValue(level, _currentExp, _maxExp, isMaxLevel);
@@ -211,6 +213,7 @@ void UICardInfoHelper::Describe(Engine::Type<UICardInfoHelper>& type) {
     type.Field("_cardrarity", &Self::_cardrarity).Field("_carddustnow", &Self::_carddustnow);
     type.Field("_carddustneed", &Self::_carddustneed).Field("_askdustneed", &Self::_askdustneed);
     type.Field("_cardenhace", &Self::_cardenhace).Field("_attrSource", &Self::_attrSource);
+    type.Field("_priceInfo", &Self::_priceInfo).Field("_topLevelTip", &Self::_topLevelTip);
     type.Field("_attrLevelUpDuration", &Self::_attrLevelUpDuration);
     type.Field("_attrLevelUpDelay", &Self::_attrLevelUpDelay);
     type.Operation("SetCard", &Self::SetCard).Operation("DestroyObject", &Self::DestroyObject);

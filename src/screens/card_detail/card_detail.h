@@ -63,7 +63,7 @@ private:
 
     Part<UICard> _cardObj;
     Part<UIExpBar> _uiExpBar;
-    Part<Engine::SceneObject> _privateInfo;
+    Part<Engine::SceneObject> _privateInfo, _priceInfo, _topLevelTip;
     Part<Engine::LocalisedText> _locCardName, _locCardDesc, _unitTypeName;
     Part<Engine::Text> _cardrarity, _carddustnow, _carddustneed, _askdustneed;
     Part<Engine::Button> _cardenhace;

@@ -29,9 +29,7 @@ void ShowCardMarks(UICard& face) {
     const HVCardInfoData* owned = HVCardAgent::Instance().FindCard(face.CardData()->ID);
     face.SetNewTip(owned && IsNewCard(*owned));
     face.SetLevelUpTip(owned && !IsNewCard(*owned) && owned->CardLevelRead != owned->CardLevel);
-    face.SetCanEnhanceTip(owned &&
-                          CanAffordLevelUp(LevelUpCost(static_cast<float>(LevelUpRequirement(owned->CardLevel)),
-                                                       static_cast<float>(owned->CardExpRemain))));
+    face.SetCanEnhanceTip(CanLevelUp(face.CardData()->ID));
 }
 
 void SetCardRead(HVCardInfoData card) {

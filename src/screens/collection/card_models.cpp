@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "battle/screens/cards/ui_card.h"
+#include "battle/screens/cards/ui_card_unit.h"
 #include "battle/simulation/catalogue/catalogue.h"
 #include "battle/simulation/catalogue/game_parameters.h"
 #include "screens/collection/filter_helper.h"
@@ -65,6 +66,26 @@ bool CanAffordLevelUp(float cost) { return cost > 0 && cost <= static_cast<float
 int64_t PlayersDust() {
     const auto* player = HVMiscDataAgent::Instance().MiscInfoData();
     return player ? player->Dust : 0;
+}
+
+bool CanLevelUp(int32_t cardId) {
+    const HVCardInfoData* owned = HVCardAgent::Instance().FindCard(cardId);
+    return owned && CanAffordLevelUp(LevelUpCost(static_cast<float>(LevelUpRequirement(owned->CardLevel)),
+                                                 static_cast<float>(owned->CardExpRemain)));
+}
+
+void MarkLevelUpOffers(const UICardGroup* group) {
+    if (!group) return;
+    for (const UICardUnit* unit : group->CardList()) {
+        UICard& face = UICard::Of(*unit);
+        face.SetCanEnhanceTip(face.CardData() && CanLevelUp(face.CardData()->ID));
+    }
+}
+
+void OnLevelUpOffersChange(const Foundation::Tracked* owner, const std::function<void()>& handler) {
+    HVMiscDataAgent::Instance().OnEventCurrencyCallback.Add(owner, [handler](const auto&) { handler(); });
+    HVMiscDataAgent::Instance().MiscInfoDataCallback.Add(owner, handler);
+    HVCardAgent::Instance().OnChangeCardListEvent.Add(owner, [handler](int32_t) { handler(); });
 }
 
 void ShowOwnership(UICard& face, bool isOwned) {

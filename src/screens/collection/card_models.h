@@ -1,14 +1,20 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <memory>
 #include <vector>
+
+namespace Tavro::Foundation {
+class Tracked;
+}
 
 // What the screens of cards and decks make of the catalogue and the player's collection.
 namespace Tavro::Gameplay::Halvane {
 
 class BattleCard;
 class UICard;
+class UICardGroup;
 class UIFilterHelper;
 struct HVCardData;
 
@@ -33,6 +39,12 @@ float LevelUpCost(float requirement, float experience);
 /// Whether there is something to pay, and the player has that much.
 bool CanAffordLevelUp(float cost);
 int64_t PlayersDust();
+/// Whether the player has the card and can raise it now.
+bool CanLevelUp(int32_t cardId);
+/// Marks the cards of a group that can be raised now. Null is none.
+void MarkLevelUpOffers(const UICardGroup* group);
+/// Calls whenever other cards may be so, until the owner has gone.
+void OnLevelUpOffersChange(const Foundation::Tracked* owner, const std::function<void()>& handler);
 
 /// Paints a card of the player in colour with its level, and any other grey, with the rank stage that unlocks it while
 /// the player is below that.

@@ -21,11 +21,11 @@ namespace Tavro::Gameplay::Halvane {
 
 namespace {
 
-/// The term of its short description, or of the long one where it has no other.
+/// The term of its full description, for which the panel has room, or of the short one.
 std::string DescriptionOf(const BattleCard& card) {
     const auto* row = dynamic_cast<const AttributeData::CardViewColumns*>(
         HVUnitDataMgr::GetCardData(card.ID, card.Level, /*isStrictMode=*/true));
-    return card.Desrciption.empty() && row ? row->DescMore : card.Desrciption;
+    return row ? row->DescMore : card.Desrciption;
 }
 
 std::string_view GlowNameOf(HVUnitType type) {

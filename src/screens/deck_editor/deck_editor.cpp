@@ -44,6 +44,7 @@ void UIDeckEditHelper::Start() {
     auto& agent = HVCardAgent::Instance();
     agent.RespDeckCallback.Add(this, &UIDeckEditHelper::OnRespDeck);
     agent.OnChangeCardListEvent.Add(this, &UIDeckEditHelper::RefreshCardData);
+    OnLevelUpOffersChange(this, [this] { MarkOffers(); });
     BindGrids();
     const HVDeckInfoData* deck = agent.FindDeck(agent.EditDeckID());
     UISafeSet::SetActive(_savedDeckTools, deck && deck->DeckId >= 0);
@@ -127,8 +128,8 @@ void UIDeckEditHelper::FilterDeckCard() {
     UISafeSet::SetActive(_noCardTip, _availablecards.empty());
     UISafeSet::SetActive(_notOwnedTip, !_lackedShowCards.empty());
     UISafeSet::SetActive(_notOwnedCardGroup, !_lackedShowCards.empty());
-    SortCard();
     _usedGrid.Show(_usedcards);
+    SortCard();
     RecalculateCost();
 }
 
@@ -140,6 +141,12 @@ void UIDeckEditHelper::SortCard(std::optional<SortType> sortType) {
     SortCardHelper::SortCard(SortType::RankStage, _lackedShowCards);
     _availableGrid.Show(_availablecards);
     _lackedGrid.Show(_lackedShowCards);
+    MarkOffers();
+}
+
+void UIDeckEditHelper::MarkOffers() const {
+    for (const auto& group : {_deckUsingCardGroup, _ownCardGroup})
+        MarkLevelUpOffers(group.Get());
 }
 
 void UIDeckEditHelper::RecalculateCost() {

@@ -86,6 +86,7 @@ private:
     void BindGrids();
     void ShowHeader();
     void SetCardData();
+    void MarkOffers() const;
     void RecalculateCost();
     void RefreshCardData(int32_t cardId);
 
@@ -110,7 +111,8 @@ private:
     void Swap(UIUnit& slot);
     /// Answers how many seconds it takes.
     float PlaySwap(UIUnit& slot);
-    void OnBeginDrag(const Engine::Pointer&) { _crossCardIndex = -1; }
+    void PutChangedCardBack();
+    void OnBeginDrag(const Engine::Pointer&);
     void OnDrag(const Engine::Pointer& pointer);
     void OnEndDrag(const Engine::Pointer&);
 

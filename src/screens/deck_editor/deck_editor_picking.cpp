@@ -52,6 +52,9 @@ Engine::TweenAnimation* LastTween(const Engine::SceneObject& on, std::string_vie
     return tweens.empty() ? nullptr : tweens.back();
 }
 
+/// The picked card is as large as those of the deck while it is over them.
+constexpr char ShrinkTween[] = "Shrink";
+
 float SecondsOf(const Engine::TweenAnimation* tween) { return tween ? tween->Duration + tween->Delay : 0; }
 
 Engine::CanvasGroup& FadeGroupOf(Engine::SceneObject& object) {
@@ -218,10 +221,11 @@ float UIDeckEditHelper::PlaySwap(UIUnit& slot) {
     Engine::SceneObject* coming = floating.Clone(_changeCardUI->Parent(), /*keepWorldPose=*/true);
     FadeGroupOf(slot.Object()).SetAlpha(0);
     floating.SetActive(false);
-    floating.SetLocalPosition(_changedCardInitPos);
+    PutChangedCardBack();
 
     auto* flight = coming->Get<Engine::TweenAnimation>();
     RestartTowards(flight, &slot.Object());
+    RestartTowards(LastTween(*coming, ShrinkTween), nullptr);
     RestartTowards(LastTween(*leaving, "Move"), &floating);
     RestartTowards(LastTween(*leaving, "Fade"), nullptr);
     const float seconds = SecondsOf(flight);
@@ -233,6 +237,17 @@ float UIDeckEditHelper::PlaySwap(UIUnit& slot) {
 }
 
 // ---- Dragging
+
+void UIDeckEditHelper::PutChangedCardBack() {
+    _changedCard->Object().SetLocalPosition(_changedCardInitPos);
+    if (auto* shrink = LastTween(_changedCard->Object(), ShrinkTween)) shrink->DoRewind();
+}
+
+void UIDeckEditHelper::OnBeginDrag(const Engine::Pointer&) {
+    _crossCardIndex = -1;
+    auto* shrink = IsPicking() && _changedCard ? LastTween(_changedCard->Object(), ShrinkTween) : nullptr;
+    if (shrink) shrink->DoPlayForward();
+}
 
 void UIDeckEditHelper::OnDrag(const Engine::Pointer& pointer) {
     _crossCardIndex = -1;
@@ -254,7 +269,7 @@ void UIDeckEditHelper::OnDrag(const Engine::Pointer& pointer) {
 void UIDeckEditHelper::OnEndDrag(const Engine::Pointer&) {
     if (!_changedCard || !_deckUsingCardGroup) return;
     UICardUnit* unit = _deckUsingCardGroup->GetCard(std::exchange(_crossCardIndex, -1));
-    if (!unit || !IsPicking()) return _changedCard->Object().SetLocalPosition(_changedCardInitPos);
+    if (!unit || !IsPicking()) return PutChangedCardBack();
     UICard::Of(*unit).SetCardSelected(false);
     OnClickUsed(unit);
 }

@@ -40,6 +40,7 @@ void UIDeckListHelper::Start() {
     reload();
     HVCardAgent::Instance().OnChangeDeckEvent.Add(this, reload);
     HVCardAgent::Instance().OnSelectDeckEvent.Add(this, &UIDeckListHelper::RefreshDeck);
+    OnLevelUpOffersChange(this, [this] { MarkLevelUpOffers(_cardGroup.Get()); });
 }
 
 void UIDeckListHelper::ReloadBattleDeck() {
@@ -79,6 +80,7 @@ void UIDeckListHelper::RefreshDeck() {
     if (!deck) return;
     if (_usingDeck) _usingDeck->SetDeckInfo(*deck);
     _listcards.Show(CardsAtOwnedLevel(deck->CardList));
+    MarkLevelUpOffers(_cardGroup.Get());
 }
 
 void UIDeckListHelper::OnClickDeck(UIUnit* unit) {

@@ -8,8 +8,10 @@
 #include "flow/scenes/additive_scenes.h"
 #include "foundation/format.h"
 #include "framework/debug_logger.h"
+#include "framework/message_cmd.h"
 #include "services/agents/card_agent.h"
 #include "tables/account_rows.h"
+#include "ui/framework/dialog/ask.h"
 #include "ui/framework/pictures/set_picture.h"
 
 namespace Tavro::Gameplay::Halvane {
@@ -72,6 +74,7 @@ void UIProfessionHelper::Describe(Engine::Type<UIProfessionHelper>& type) {
 // ---- For an empty slot
 
 void UILobbyCardEditorCharacterSelectHelper::Start() {
+    HVCardAgent::Instance().RespDeckCallback.Add(this, &UILobbyCardEditorCharacterSelectHelper::OnRespDeck);
     const int32_t edited = HVCardAgent::Instance().EditDeckID();
     if (const auto id = edited >= 0 ? edited : LowestFreeDeckId()) return BeginDeck(*id, _startProfession);
     Framework::DebugLogger::LogError(
@@ -92,10 +95,20 @@ void UILobbyCardEditorCharacterSelectHelper::SetProfessionID(int32_t profession)
 }
 
 void UILobbyCardEditorCharacterSelectHelper::Confirm(Framework::SceneAdditiveHelper* forward) {
-    const auto deck = std::exchange(_deckInfo, std::nullopt);  // the editor has it from here on
-    if (!deck) return;
-    HVCardAgent::Instance().SendReqEditDeck(deck->DeckId, deck->Profession, deck->DeckName, deck->CardList);
-    if (forward) forward->DoForward();
+    if (!_deckInfo || std::exchange(_hasSend, true)) return;
+    _pendingForward = forward;
+    MessageSystem::MessageCmd::ActivateWaitingUI.Broadcast();
+    HVCardAgent::Instance().PutDeck(*_deckInfo);  // a refusal has taken it out of the list
+    HVCardAgent::Instance().SendReqEditDeck(_deckInfo->DeckId, _deckInfo->Profession, _deckInfo->DeckName,
+                                            _deckInfo->CardList);
+}
+
+void UILobbyCardEditorCharacterSelectHelper::OnRespDeck(HVCardAck ack) {
+    if (!std::exchange(_hasSend, false)) return;
+    MessageSystem::MessageCmd::InactivateWaitingUI.Broadcast();
+    if (ack != HVCardAck::Success) return Core::UI::ShowError(ack);
+    _deckInfo.reset();  // the editor has it from here on
+    if (_pendingForward) _pendingForward->DoForward();
 }
 
 void UILobbyCardEditorCharacterSelectHelper::Describe(Engine::Type<UILobbyCardEditorCharacterSelectHelper>& type) {

@@ -31,7 +31,8 @@ protected:
     std::optional<HVDeckInfoData> _deckInfo;
 };
 
-/// The same for an empty slot: it describes the chosen profession, and saves the deck before the editor opens.
+/// The same for an empty slot: it describes the chosen profession, and goes on to the editor once the server has the
+/// deck.
 class UILobbyCardEditorCharacterSelectHelper : public UIProfessionHelper {
 public:
     void Start() override;
@@ -41,9 +42,13 @@ public:
     static void Describe(Engine::Type<UILobbyCardEditorCharacterSelectHelper>& type);
 
 private:
+    void OnRespDeck(HVCardAck ack);
+
     HVProfession _startProfession = HVProfession::SwordMan;
     Engine::Ref<Engine::LocalisedText> _professionName, _professionDesc;
     Engine::Ref<Engine::CanvasImage> _professionAttribute1, _professionAttribute2, _professionFigure;
+    bool _hasSend = false;
+    Engine::Ref<Framework::SceneAdditiveHelper> _pendingForward;
 };
 
 }  // namespace Tavro::Gameplay::Halvane

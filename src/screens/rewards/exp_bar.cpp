@@ -67,6 +67,7 @@ void UIExpBar::SetValue(int level, float current, float max, bool isTopLevel) {
     SetLv(level);
     UISafeSet::SetText(_expText, Foundation::Format("{0}", current));
     UISafeSet::SetText(_maxText, Foundation::Format("{0}", max));
+    UISafeSet::SetParentActive(_maxText, max > 0);  // else there is nothing left to reach
     if (_slider) _slider->SetValue(max > 0 ? current / max : 1);
 }
 
@@ -102,6 +103,7 @@ void UIExpBar::BeginStep(int step) {
 float UIExpBar::EndOfStep() {
     if (_step >= _maxima.size()) return 0;
     UISafeSet::SetText(_maxText, Foundation::Format("{0}", _maxima[_step]));
+    UISafeSet::SetParentActive(_maxText, _maxima[_step] > 0);
     return std::min(_startExp + _remainExp, _maxima[_step]);
 }
 

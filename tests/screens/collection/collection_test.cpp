@@ -143,7 +143,8 @@ TEST(CardDetail, ACardIsRaisedForExactlyItsPriceAndStaysRaised) {
     game.Screenshot("screens/card_level_up");
     ASSERT_TRUE(game.RunUntil([&] { return game.IsShown("DetailCard") && game.TextOf("DetailCard/Level") == "3"; }));
     EXPECT_NEAR(std::stof(game.TextOf("AttrValue")), before + bonus, 0.02);
-    EXPECT_EQ(game.TextOf("DustNow/Value"), "0");
+    EXPECT_TRUE(game.IsShown("TopLevel"));
+    EXPECT_EQ(game.Servers.ReadPlayer("Ann").Progress.Dust, 0);
     ASSERT_TRUE(CloseDetail(game));
     EXPECT_EQ(CardOn(InCollection(game, SomeCard)).Level, 3);
 
@@ -175,8 +176,8 @@ TEST(CardDetail, ARefusedOrCutOffLevelUpLeavesNoBlockerAndTheTopLevelOffersNone)
     EXPECT_FALSE(Shows(InCollection(game, SomeCard), "LevelUp"));
     ASSERT_TRUE(Tap(game, InCollection(game, SomeCard)) && game.RunUntilShown("Enhance"));
     EXPECT_EQ(game.TextOf("BarLevel"), "MAX");
-    EXPECT_EQ(game.TextOf("DustNeeded/Value"), "0");
-    EXPECT_FALSE(CanEnhance(game));
+    EXPECT_TRUE(game.IsShown("TopLevel"));
+    EXPECT_FALSE(CanEnhance(game) || game.IsShown("DustNeeded"));
 }
 
 }  // namespace

@@ -156,7 +156,12 @@ TEST(DeckEditor, ANewDeckFightsARankedBattleThatFulfilsAQuest) {
 
 TEST(DeckEditor, CardsOpenTheirOwnDetailAndAChangedCardEndsThePick) {
     WholeGame game;
-    ASSERT_TRUE(EnterDecks(game) && game.Tap("EditDeck") && EditorOpens(game));
+    ASSERT_TRUE(EnterDecks(game));
+    EXPECT_TRUE(Shows(Units(game, "DeckCards").at(0), "LevelUp"));
+    ASSERT_TRUE(game.Tap("EditDeck") && EditorOpens(game));
+    EXPECT_TRUE(Shows(Units(game, EditedCards).at(0), "LevelUp"));
+    game.Servers.ChangePlayer("Ann", [](DevServer::Player& player) { player.Progress.Dust = 0; });
+    EXPECT_TRUE(game.RunUntil([&] { return !Shows(Units(game, EditedCards).at(0), "LevelUp"); }));
     ScreenshotScreen(game, "deck_editor");
     const auto opensDetail = [&](UICardUnit* unit, const std::string& part, bool isOwned) {
         ASSERT_TRUE(Tap(game, unit, part) && game.RunUntilShown("DetailCard"));
@@ -167,6 +172,7 @@ TEST(DeckEditor, CardsOpenTheirOwnDetailAndAChangedCardEndsThePick) {
     };
     UICardUnit* spare = Units(game, "SpareCards").at(0);
     ASSERT_TRUE(Tap(game, spare));
+    EXPECT_EQ(game.TextOf("RaisedName"), "Falling Star");
     ScreenshotScreen(game, "deck_editor_raised");
     opensDetail(spare, "CardInfo", true);
     game.Drag({500, 300}, {500, 900});
@@ -218,16 +224,23 @@ TEST(DeckEditor, WhatIsRefusedCutOffOrDiscardedChangesNoDeck) {
     EXPECT_EQ(game.TextOf("EditedDeck/DeckInfo_Number"), "4");
 }
 
-TEST(DeckEditor, ARefusedNewDeckAndACutOffDeleteOrCopyLeaveTheDecksOfTheServer) {
+TEST(DeckEditor, WhatIsRefusedOrCutOffLeavesTheDecksOfTheServerAndANewDeckCanBeTriedAgain) {
     WholeGame game;
     game.FrameTime = 0.05;
     ASSERT_TRUE(EnterDecks(game));
-    game.Servers.Fail("28/2=Refuse:8");
-    ASSERT_TRUE(Tap(game, Slot(game, 5), "CreateDeck") && game.Tap("BuildDeck") && EditorOpens(game));
-    ASSERT_TRUE(game.Tap("DeckEditor/Back") && EditorCloses(game));
+    const auto timesOut = [&] { return game.Confirm() && SignInAgain(game) && OpenLobbyPage(game, LobbyPage::Decks); };
+    game.Servers.Fail("28/2=Silent");
+    ASSERT_TRUE(Tap(game, Slot(game, 5), "CreateDeck") && game.Tap("BuildDeck") && timesOut());
     EXPECT_FALSE(Slot(game, 5)->HasDeck());
 
-    const auto timesOut = [&] { return game.Confirm() && SignInAgain(game) && OpenLobbyPage(game, LobbyPage::Decks); };
+    game.Servers.Fail("28/2=Refuse:8");
+    ASSERT_TRUE(Tap(game, Slot(game, 5), "CreateDeck") && game.Tap("BuildDeck") &&
+                game.RunUntilText("ReachDeckLimitError") && game.Confirm());
+    ASSERT_TRUE(game.Tap("BuildDeck") && EditorOpens(game)) << "the choice was lost";
+    EXPECT_EQ(CardIds(game, EditedCards).size(), 10u);
+    ASSERT_TRUE(game.Tap("DeckEditor/Back") && EditorCloses(game));
+    EXPECT_TRUE(Slot(game, 5)->HasDeck());
+
     game.Servers.Fail("28/3=Silent");
     ASSERT_TRUE(game.Tap("EditDeck") && EditorOpens(game) && game.Tap("DeleteDeck") && game.Tap("DeleteYes") &&
                 timesOut());
@@ -236,8 +249,8 @@ TEST(DeckEditor, ARefusedNewDeckAndACutOffDeleteOrCopyLeaveTheDecksOfTheServer) 
     game.Servers.Fail("28/2=Silent");
     ASSERT_TRUE(game.Tap("EditDeck") && EditorOpens(game) && game.Tap("CopyThisDeck") &&
                 game.RunUntilShown("CopiedDeck"));
-    ASSERT_TRUE(Tap(game, CopySlot(game, 5)) && timesOut());
-    EXPECT_FALSE(Slot(game, 5)->HasDeck());
+    ASSERT_TRUE(Tap(game, CopySlot(game, 6)) && timesOut());
+    EXPECT_FALSE(Slot(game, 6)->HasDeck());
 }
 
 TEST(DeckEditor, DeletingSelectsTheSmallestOtherDeckAndSparesTheLast) {

@@ -10,9 +10,10 @@
 namespace Tavro::Gameplay::Halvane {
 
 void UICardInfo::SelectCardAction(UICardUnit* cardunit) {
-    const ICard* card = cardunit ? UICard::Of(*cardunit).CardData().get() : nullptr;
-    if (card) {
-        _localize->SetTerm(dynamic_cast<const BattleCard&>(*card).Desrciption);
+    if (cardunit) {
+        const auto& card = dynamic_cast<const BattleCard&>(*UICard::Of(*cardunit).CardData());
+        _localize->SetTerm(card.Desrciption);
+        if (_cardName) _cardName->SetTerm(card.Name);
         _tweenController->DoRestart(/*fromHere=*/false);
     } else {
         _tweenController->DoRewind();
@@ -24,6 +25,7 @@ void UICardInfo::SelectCardAction(UICardUnit* cardunit) {
 void UICardInfo::Describe(Engine::Type<UICardInfo>& type) {
     type.Required("_tweenController", &UICardInfo::_tweenController).Required("_cardGroup", &UICardInfo::_cardGroup);
     type.Required("_cardInfo", &UICardInfo::_cardInfo).Required("_localize", &UICardInfo::_localize);
+    type.Field("_cardName", &UICardInfo::_cardName);
 }
 
 Core::UI::TweenAnimationController* UICardTweener::GetTweenAnimationController(std::string_view name) const {

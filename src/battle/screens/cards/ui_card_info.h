@@ -5,7 +5,7 @@
 
 namespace Tavro::Gameplay::Halvane {
 
-/// Shows the description of the card that is selected in a group, with a tween at each change.
+/// Shows name and description of the card that is selected in a group, with a tween at each change.
 class UICardInfo : public Engine::Component {
 public:
     /// Null clears it.
@@ -19,7 +19,7 @@ private:
     Engine::Ref<Core::UI::TweenAnimationController> _tweenController;
     Engine::Ref<UICardGroup> _cardGroup;
     Engine::Ref<Engine::Text> _cardInfo;
-    Engine::Ref<Engine::LocalisedText> _localize;
+    Engine::Ref<Engine::LocalisedText> _localize, _cardName;
 };
 
 /// Names the tweens of a card's unit, so that the hand can play "Selected" or "Supply".
