@@ -45,9 +45,12 @@ void UIPlayerInfoHelper::OnCreate() {
     if (_copyDeckButton) _copyDeckButton->OnClick.Add(this, &Self::CopyDeck);
     if (_confirmLackCardButton) _confirmLackCardButton->OnClick.Add(this, &Self::ConfirmCopyWithLackCardHandler);
     if (_promoteButton) _promoteButton->OnClick.Add(this, [this] { ChangePrivilege(/*isPromotion=*/true); });
-    if (_shiftButton) _shiftButton->OnClick.Add(this, [this] { ChangePrivilege(/*isPromotion=*/true); });
+    if (_shiftButton)
+        _shiftButton->OnClick.Add(this, [this] {
+            AskFirst("Transfer", {this, [this] { ChangePrivilege(/*isPromotion=*/true); }});
+        });
     if (_demoteButton) _demoteButton->OnClick.Add(this, [this] { ChangePrivilege(/*isPromotion=*/false); });
-    if (_kickOutButton) _kickOutButton->OnClick.Add(this, &Self::Expel);
+    if (_kickOutButton) _kickOutButton->OnClick.Add(this, [this] { AskFirst("Expel", {this, &Self::Expel}); });
 }
 
 void UIPlayerInfoHelper::OnStart() {

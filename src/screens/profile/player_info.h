@@ -70,6 +70,8 @@ private:
     void ShowGuild(const HVGuildInfoData& guild);
     void OfferGuildActions(const GuildActions& may);
     HVGuildPrivilege ShownPrivilege() const;
+    /// What can't be taken back: "Expel" or "Transfer".
+    void AskFirst(const std::string& deed, Core::UI::Action onConfirm);
     void ChangePrivilege(bool isPromotion);
     void Expel();
     void OnSetPrivilege(HVGuildProxyAck);

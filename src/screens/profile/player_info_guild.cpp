@@ -1,9 +1,12 @@
 #include <algorithm>
 
 #include "engine/canvas/button.h"
+#include "engine/canvas/text.h"
+#include "framework/script_localization.h"
 #include "screens/profile/player_info.h"
 #include "screens/social/social_texts.h"
 #include "services/agents/guild_agent.h"
+#include "ui/framework/dialog/ask.h"
 #include "ui/framework/pictures/set_picture.h"
 #include "ui/framework/view/ui_safe_set.h"
 
@@ -81,6 +84,17 @@ void UIPlayerInfoHelper::OfferGuildActions(const GuildActions& may) {
 
 HVGuildPrivilege UIPlayerInfoHelper::ShownPrivilege() const {
     return static_cast<HVGuildPrivilege>(_otherPlayerInfo->MiscData->GuildPrivilege);
+}
+
+void UIPlayerInfoHelper::AskFirst(const std::string& deed, Core::UI::Action onConfirm) {
+    using Framework::ScriptLocalization::Get;
+    const std::string guild = _unionNameText ? _unionNameText->Content() : "";
+    Core::UI::Ask({.Title = Get("UI/Profile/Ask" + deed),
+                   .Content = Foundation::Format(Get("UI/Profile/" + deed + "Text"),
+                                                 PlayerWords(_otherPlayerInfo->PlayerName), guild),
+                   .ConfirmName = Get("UI/Profile/" + deed),
+                   .CancelName = Get("UI/Popup/Cancel"),
+                   .OnConfirm = std::move(onConfirm)});
 }
 
 void UIPlayerInfoHelper::ChangePrivilege(bool isPromotion) {

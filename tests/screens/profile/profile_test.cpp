@@ -211,7 +211,12 @@ TEST_F(Profile, APresidentPromotesDemotesAndExpels) {
     EXPECT_EQ(_game.Servers.ReadPlayer("Bob").Privilege(), HVGuildPrivilege::VicePresident);
     ASSERT_TRUE(_game.Tap("Demote") && ShowsGuildActions({"Promote", "Demote"}));
     ASSERT_TRUE(_game.Tap("Demote") && ShowsGuildActions({"Promote", "Expel"}));
-    ASSERT_TRUE(_game.Tap("Expel") && _game.RunUntilGone("ShownGuild"));
+    ASSERT_TRUE(_game.Tap("Expel") && _game.RunUntilText("Bob will no longer be a member of Kites."));
+    ScreenshotScreen(_game, "player_info_expel");
+    ASSERT_TRUE(_game.Cancel());
+    _game.Run(0.5);
+    EXPECT_GT(_game.Servers.ReadPlayer("Bob").Progress.GuildId, 0);
+    ASSERT_TRUE(_game.Tap("Expel") && _game.Confirm() && _game.RunUntilGone("ShownGuild"));
     EXPECT_EQ(_game.Servers.ReadPlayer("Bob").Progress.GuildId, 0);
 }
 
@@ -221,7 +226,7 @@ TEST_F(Profile, APresidentWhoHandsOverHasNoMoreSay) {
     _game.Servers.JoinGuild("Ann", "Kites", HVGuildPrivilege::President);
     _game.Servers.JoinGuild("Bob", "Kites", HVGuildPrivilege::VicePresident);
     ASSERT_TRUE(EnterLobby(_game) && OpenLobbyPage(_game, LobbyPage::Guild) && OpenMember("Bob"));
-    ASSERT_TRUE(_game.Tap("Transfer") && ShowsGuildActions({}));
+    ASSERT_TRUE(_game.Tap("Transfer") && _game.Confirm() && ShowsGuildActions({}));
     EXPECT_EQ(_game.Servers.ReadPlayer("Bob").Privilege(), HVGuildPrivilege::President);
 }
 

@@ -95,7 +95,8 @@ TEST_F(ThreePlayers, FoundAGuildTalkFightAndPart) {
 
     const auto treat = [this](const char* member, const char* action) {
         return game.Tap("OwnGuild") && game.RunUntilText("HV2/Social/President") && game.RunUntilShown("MemberName") &&
-               game.TapText(member) && game.Tap(action) && game.Tap("ProfilePage/Back");
+               game.TapText(member) && game.Tap(action) && (action != std::string("Expel") || game.Confirm()) &&
+               game.Tap("ProfilePage/Back");
     };
     ASSERT_TRUE(cat.Do([](WholeGame& own) { return OpenLobbyPage(own, LobbyPage::Guild); }));
     ASSERT_TRUE(OpenLobbyPage(game, LobbyPage::Guild) && treat("Bob", "Promote"));
