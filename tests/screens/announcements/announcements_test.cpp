@@ -62,5 +62,17 @@ TEST(Announcements, ArticlesAreSortedAndTheirWidgetsReused) {
     ScreenshotScreen(game, "announcements_empty");
 }
 
+TEST(Announcements, DevelopersCanKeepAndForgetWhatTheyHaveRead) {
+    WholeGame game;
+    game.Servers.Configure("ShowReporter", "true");
+    ASSERT_TRUE(EnterLobby(game) && game.Tap("NewsEntry") && game.Tap("Subtitle 1/ArticleTitle"));
+    ASSERT_TRUE(game.Tap("SaveHistory"));
+    const auto& history = HVAnnounceAgent::Instance().ReadHistory();
+    const int32_t read = history.Count();
+    EXPECT_GT(read, 0);
+    ASSERT_TRUE(game.Tap("ClearHistory") && game.Tap("LoadHistory"));
+    EXPECT_EQ(history.Count(), 0);
+}
+
 }  // namespace
 }  // namespace Tavro

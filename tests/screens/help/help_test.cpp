@@ -1,9 +1,12 @@
 #include <gtest/gtest.h>
 
+#include "screens/help/faq.h"
 #include "support/game/whole_game.h"
 
 namespace Tavro {
 namespace {
+
+using namespace Gameplay::Halvane;
 
 TEST(Help, EachTabHasItsQuestionsAndOneAnswerOpen) {
     WholeGame game;
@@ -22,6 +25,10 @@ TEST(Help, EachTabHasItsQuestionsAndOneAnswerOpen) {
     EXPECT_FALSE(game.ShowsText("HV2/FAQ/Territory/Question") || game.IsShown("Answer"));
     ASSERT_TRUE(game.Tap("BattleHelp") && game.TapText("HV2/FAQ/Territory/Question"));
     EXPECT_TRUE(game.RunUntilText("HV2/FAQ/Territory/Answer"));
+
+    game.Find("HelpPage")->Get<UIFaq>()->OnSwitchTab(FAQTab::None);  // no question stands there
+    ASSERT_TRUE(game.RunUntilShown("NoQuestions"));
+    ScreenshotScreen(game, "help_empty");
 }
 
 TEST(Help, MadeUpEntriesFillEveryTab) {
