@@ -18,8 +18,8 @@ namespace {
 
 BattleCards GetAllCard() {
     std::vector<int32_t> ids;
-    for (const auto& [id, levels] : HVUnitDataMgr::CardData())
-        ids.push_back(id);
+    for (const HVCardData* record : CardsAtBeginLevel())  // not those that only other cards bring along
+        ids.push_back(record->Id);
     return CardsAtOwnedLevel(ids);
 }
 

@@ -57,6 +57,15 @@ void UIProfessionHelper::SetProfessionID(int32_t profession) {
     _deckInfo->Profession = profession;
     FillWithStartingCards(*_deckInfo);
     HVCardAgent::Instance().PutDeck(*_deckInfo);
+
+    const auto termOf = [profession](const char* suffix) {
+        return Foundation::Format("HV2/Character/1000000{0}/{1}", Foundation::Format("{0:00}", profession), suffix);
+    };
+    if (_professionName) _professionName->SetTerm(termOf("Name"));
+    if (_professionDesc) _professionDesc->SetTerm(termOf("Desc"));
+    Core::UI::SetProfessionPictures(profession, /*figure=*/nullptr, _professionAttribute1, _professionAttribute2);
+    Core::UI::SetPicture(_professionFigure, UIDeckUnit::GetProfessionImage(profession, /*isEditing=*/true),
+                         SpriteSystem::SpriteType::Character);
 }
 
 void UIProfessionHelper::Back(Framework::SceneAdditiveHelper* exit) {
@@ -66,9 +75,13 @@ void UIProfessionHelper::Back(Framework::SceneAdditiveHelper* exit) {
 }
 
 void UIProfessionHelper::Describe(Engine::Type<UIProfessionHelper>& type) {
+    using Self = UIProfessionHelper;
     type.Inherit<UIHelper>();
-    type.Operation("SetProfessionID", &UIProfessionHelper::SetProfessionID)
-        .Operation("Back", &UIProfessionHelper::Back);
+    type.Field("_professionName", &Self::_professionName).Field("_professionDesc", &Self::_professionDesc);
+    type.Field("_professionAttribute1", &Self::_professionAttribute1);
+    type.Field("_professionAttribute2", &Self::_professionAttribute2);
+    type.Field("_professionFigure", &Self::_professionFigure);
+    type.Operation("SetProfessionID", &Self::SetProfessionID).Operation("Back", &Self::Back);
 }
 
 // ---- For an empty slot
@@ -79,19 +92,6 @@ void UILobbyCardEditorCharacterSelectHelper::Start() {
     if (const auto id = edited >= 0 ? edited : LowestFreeDeckId()) return BeginDeck(*id, _startProfession);
     Framework::DebugLogger::LogError(
         "[UILobbyCardEditorCharacterSelectHelper] Invalid deck ID and no empty data remained.");
-}
-
-void UILobbyCardEditorCharacterSelectHelper::SetProfessionID(int32_t profession) {
-    if (!_deckInfo) return;
-    UIProfessionHelper::SetProfessionID(profession);
-    const auto termOf = [profession](const char* suffix) {
-        return Foundation::Format("HV2/Character/1000000{0}/{1}", Foundation::Format("{0:00}", profession), suffix);
-    };
-    if (_professionName) _professionName->SetTerm(termOf("Name"));
-    if (_professionDesc) _professionDesc->SetTerm(termOf("Desc"));
-    Core::UI::SetProfessionPictures(profession, /*figure=*/nullptr, _professionAttribute1, _professionAttribute2);
-    Core::UI::SetPicture(_professionFigure, UIDeckUnit::GetProfessionImage(profession, /*isEditing=*/true),
-                         SpriteSystem::SpriteType::Character);
 }
 
 void UILobbyCardEditorCharacterSelectHelper::Confirm(Framework::SceneAdditiveHelper* forward) {
@@ -114,11 +114,7 @@ void UILobbyCardEditorCharacterSelectHelper::OnRespDeck(HVCardAck ack) {
 void UILobbyCardEditorCharacterSelectHelper::Describe(Engine::Type<UILobbyCardEditorCharacterSelectHelper>& type) {
     using Self = UILobbyCardEditorCharacterSelectHelper;
     type.Inherit<UIProfessionHelper>();
-    type.Field("_startProfession", &Self::_startProfession).Field("_professionFigure", &Self::_professionFigure);
-    type.Field("_professionName", &Self::_professionName).Field("_professionDesc", &Self::_professionDesc);
-    type.Field("_professionAttribute1", &Self::_professionAttribute1);
-    type.Field("_professionAttribute2", &Self::_professionAttribute2);
-    type.Operation("Confirm", &Self::Confirm);
+    type.Field("_startProfession", &Self::_startProfession).Operation("Confirm", &Self::Confirm);
 }
 
 }  // namespace Tavro::Gameplay::Halvane

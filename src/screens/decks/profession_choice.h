@@ -19,7 +19,7 @@ class UIProfessionHelper : public UIHelper {
 public:
     /// While a saved deck is edited it makes none, and the choices do nothing.
     void Start() override;
-    virtual void SetProfessionID(int32_t profession);
+    void SetProfessionID(int32_t profession);
     /// Drops the new deck.
     void Back(Framework::SceneAdditiveHelper* exit);
 
@@ -29,14 +29,16 @@ protected:
     void BeginDeck(int32_t deckId, HVProfession profession);
 
     std::optional<HVDeckInfoData> _deckInfo;
+
+private:
+    Engine::Ref<Engine::LocalisedText> _professionName, _professionDesc;
+    Engine::Ref<Engine::CanvasImage> _professionAttribute1, _professionAttribute2, _professionFigure;
 };
 
-/// The same for an empty slot: it describes the chosen profession, and goes on to the editor once the server has the
-/// deck.
+/// The same for an empty slot. It goes on to the editor once the server has the deck.
 class UILobbyCardEditorCharacterSelectHelper : public UIProfessionHelper {
 public:
     void Start() override;
-    void SetProfessionID(int32_t profession) override;
     void Confirm(Framework::SceneAdditiveHelper* forward);
 
     static void Describe(Engine::Type<UILobbyCardEditorCharacterSelectHelper>& type);
@@ -45,8 +47,6 @@ private:
     void OnRespDeck(HVCardAck ack);
 
     HVProfession _startProfession = HVProfession::SwordMan;
-    Engine::Ref<Engine::LocalisedText> _professionName, _professionDesc;
-    Engine::Ref<Engine::CanvasImage> _professionAttribute1, _professionAttribute2, _professionFigure;
     bool _hasSend = false;
     Engine::Ref<Framework::SceneAdditiveHelper> _pendingForward;
 };
