@@ -73,6 +73,16 @@ TEST_F(ARBattle, AWholeBattleIsPlayedOnTheTableAndTheNextOneIsAsBefore) {
     EXPECT_FALSE(_game.Find("ARCanvas"));
 }
 
+TEST_F(ARBattle, AReplayBeginsWithTheToolsThatPlaceItsField) {
+    ASSERT_TRUE(EnterLobby(_game));
+    StartDevice();
+    ASSERT_TRUE(_game.Tap("ReplaysEntry") && _game.Tap("TopTab") && _game.Tap("ARSwitch") && _game.Tap("WatchReplay") &&
+                RunUntilFighting(_game) && _game.RunUntilShown("FieldTools"));
+    _game.Tap(Pixel(0.5f, 0.5f));
+    ASSERT_TRUE(ARAbility::HasCalibrate() && _game.Tap("MoveField") && _game.RunUntilGone("FieldTools"));
+    EXPECT_LT(glm::distance(ScreenPointOf({0, 0}), Pixel(0.5f, 0.5f)), 5);
+}
+
 TEST_F(ARBattle, TheSecondCampSitsAtItsOwnEndAndCanLayTheFieldAnew) {
     ASSERT_TRUE(StartCalibration());
     _game.Tap(Pixel(0.5f, 0.5f));

@@ -51,6 +51,7 @@ Engine::Routine ARSeat::TakeSeat() {
     const Engine::Ref<ARInitializer> initializer = ARInitializer::Find();
     while (initializer && initializer->IsStarting())
         co_await Engine::NextFrame();
+    if (!ARAbility::HasCalibrate()) ARInitializer::SetTrigger(true);
     if (Halvane::SeenFromCamp() == Halvane::HVCamp::Player2) _hasTurned = ARAbility::AccumulateRotate(180);
 }
 

@@ -36,7 +36,8 @@ private:
 };
 
 /// A field is placed with the first camp's end towards the player, who learns of their camp only later. For the second
-/// camp this turns it round, for as long as the battle lasts.
+/// camp this turns it round, for as long as the battle lasts. Where nobody has placed a field yet, as before a replay,
+/// it begins with the tools for that.
 class ARSeat : public Engine::Component {
 public:
     static void Describe(Engine::Type<ARSeat>&) {}
