@@ -5,6 +5,7 @@
 #include "engine/canvas/canvas_image.h"
 #include "engine/canvas/input_field.h"
 #include "engine/canvas/text.h"
+#include "engine/core/game.h"
 #include "foundation/text.h"
 #include "framework/debug_logger.h"
 #include "screens/social/head_icon.h"
@@ -20,8 +21,15 @@ void UIReplaySearch::OnCreate() {
         CheckObserverAck(ack);
         std::exchange(_resultCallback, nullptr).Notify(ack);
     });
-    HVObserverAgent::Instance().OnRespUnregisterAck.Add(
-        this, [this](HVObserverAck) { UISafeSet::SetActive(_searchingUI, false); });
+    HVObserverAgent::Instance().OnRespUnregisterAck.Add(this, [this](HVObserverAck) {
+        _isRegistered = false;
+        UISafeSet::SetActive(_searchingUI, false);
+    });
+}
+
+void UIReplaySearch::OnDestroy() {
+    // A later visit could neither cancel it nor ask for another player.
+    if (_isRegistered && !Engine::Game::Current().IsQuitting()) OnCancelSearch();
 }
 
 void UIReplaySearch::OnClickSearchBtn() {
@@ -34,6 +42,7 @@ void UIReplaySearch::SearchBattle(int64_t playerId, Foundation::Handler<void(HVO
     UISafeSet::SetActive(_searchingUI, true);
     UISafeSet::SetText(_targetName, playerId);
     HVObserverAgent::Instance().SendReqRegister(playerId);
+    _isRegistered = true;
 }
 
 void UIReplaySearch::CheckObserverAck(HVObserverAck ack) {
@@ -49,6 +58,7 @@ void UIReplaySearch::CheckObserverAck(HVObserverAck ack) {
             UISafeSet::SetActive(_customWindow, true);
             UISafeSet::SetText(_customErrorString, Foundation::EnumName(ack));
     }
+    _isRegistered = false;
     UISafeSet::SetActive(_searchingUI, false);
 }
 

@@ -22,12 +22,14 @@ public:
 
 private:
     void OnCreate() override;
+    void OnDestroy() override;
 
     Engine::Ref<Engine::InputField> _input;
     Engine::Ref<Engine::Text> _targetName, _customErrorString;
     Engine::Ref<Engine::SceneObject> _searchingUI, _tooManyObserver, _targetNotExist, _accountPriorityTooLow, _idError;
     Engine::Ref<Engine::SceneObject> _customWindow, _battleFieldNoExist;
     Foundation::Handler<void(HVObserverAck)> _resultCallback;
+    bool _isRegistered = false;  // or about to be
 };
 
 /// A guild member who is online. They can be observed while they fight, and else be reserved.

@@ -59,7 +59,13 @@ TEST(Observing, OnlineGuildMembersAreListedAndCanBeReserved) {
     ASSERT_TRUE(game.Tap("ReplaysEntry") && game.Tap("LiveTab") && game.RunUntilText("Bob"));
     ASSERT_TRUE(game.Tap("Reserve") && game.RunUntilShown("Searching"));
     ScreenshotScreen(game, "replays_live");
-    EXPECT_TRUE(game.Tap("CancelSearch") && game.RunUntilGone("Searching"));
+    ASSERT_TRUE(game.Tap("CancelSearch") && game.RunUntilGone("Searching"));
+    for (int visit = 0; visit < 2; ++visit) {
+        ASSERT_TRUE(game.Tap("Reserve") && game.RunUntilShown("Searching"));
+        game.Run(0.5);
+        EXPECT_FALSE(game.IsShown("Refused")) << "The last visit's reservation is still there.";
+        ASSERT_TRUE(game.Tap("ReplayPage/Back") && game.Tap("ReplaysEntry") && game.Tap("LiveTab"));
+    }
 }
 
 }  // namespace
