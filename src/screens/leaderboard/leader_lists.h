@@ -53,6 +53,8 @@ public:
         if (!board) return;
         _isInitialised = true;
         this->Init(static_cast<int>(board->size()), *board);
+        for (UILeaderUnit* unit : this->UIGroup()->CardList())
+            unit->Object().SetActive(false);  // until they are filled, a frame later
     }
 
     static void Describe(Engine::Type<UIScrollLeaderGroupHelper>& type) {

@@ -37,6 +37,7 @@ void UILeaderBoardHelper::StartRetrieveRankScoreBoard(bool isLastSeason) {
         if (_dataProvider->GetPlayerRankScore(isLastSeason)) return showOwn();
         _dataProvider->RetrieveRankScorePlayerData(isLastSeason, OnRetrieveDataCallBack(showOwn));
     };
+    showOwn();  // as far as it is known
     StartRetrieveMultiDataHandler({askBoard, askOwn});
 }
 
@@ -56,6 +57,7 @@ void UILeaderBoardHelper::StartRetrieveWinCountBoard(bool isLastSeason, HVProfes
         if (_dataProvider->GetPlayerWinCount(isLastSeason, profession)) return showOwn();
         _dataProvider->RetrieveWinCountPlayerData(isLastSeason, OnRetrieveDataCallBack(showOwn));
     };
+    showOwn();  // as far as it is known
     StartRetrieveMultiDataHandler({askBoard, askOwn});
 }
 
