@@ -10,6 +10,7 @@
 #include "foundation/text.h"
 #include "framework/console_logger.h"
 #include "screens/social/room_request.h"
+#include "services/agents/guild_agent.h"
 #include "services/agents/pvp_room_agent.h"
 #include "ui/framework/view/ui_safe_set.h"
 
@@ -125,6 +126,8 @@ void PvpRoomLobbyUIManager::OnCreate() {
     const std::string playerName = Foundation::Format("PlayerId{0}", agent.GetPlayerId());
     Foundation::ShareLogger::Instance().Debug("[PvpRoomLobbyUIManager.Init] PlayerName = {0}", playerName);
     UISafeSet::SetText(GreetingText, "Hello, " + playerName);
+    for (const auto& object : _forMembers)
+        UISafeSet::SetActive(object, HVGuildAgent::Instance().SelfGuildId > 0);
     agent.OnCreateRoom.Add(this, &PvpRoomLobbyUIManager::OnCreateAnswer);
     agent.OnCreateTournament.Add(this, &PvpRoomLobbyUIManager::OnCreateAnswer);
     agent.OnLeavePvPRoom.Add(this, [this](RoomAck ack) { InfoPanel->ShowFailure(ack, "Leave Failed"); });
@@ -149,6 +152,7 @@ void PvpRoomLobbyUIManager::OnConfirmGuildPersonRoomNameClick() {
 }
 
 void PvpRoomLobbyUIManager::OnCreateAnswer(RoomAck ack) {
+    if (ack == RoomAck::AlreadyHasRoom && PvpRoomAgent::Instance().OwnRoom()) return;  // a second tap's answer
     if (InfoPanel->ShowFailure(ack)) return;
     CreateRoomPanel->SetActive(false);
     WaitingRoomPanel->SetActive(true);
@@ -174,6 +178,7 @@ void PvpRoomLobbyUIManager::Describe(Engine::Type<PvpRoomLobbyUIManager>& type) 
     type.Required("CreateRoomPanel", &Self::CreateRoomPanel).Required("WaitingRoomPanel", &Self::WaitingRoomPanel);
     type.Required("RoomListPanel", &Self::RoomListPanel).Required("InfoPanel", &Self::InfoPanel);
     type.Required("RoomNameInput", &Self::RoomNameInput).Required("PlayerIdInput", &Self::PlayerIdInput);
+    type.Field("_forMembers", &Self::_forMembers);
     type.Field("GreetingText", &Self::GreetingText).Field("BackToGMLobbyButton", &Self::BackToGMLobbyButton);
     type.Operation("OnCreateRoomClick", &Self::OnCreateRoomClick);
     type.Operation("OnConfirmCustomRoomNameClick", &Self::OnConfirmCustomRoomNameClick);

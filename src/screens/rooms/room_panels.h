@@ -69,6 +69,7 @@ private:
     void OnCreateAnswer(RoomAck ack);
 
     Engine::Ref<Engine::SceneObject> CreateRoomPanel, WaitingRoomPanel;
+    std::vector<Engine::Ref<Engine::SceneObject>> _forMembers;  // what nobody without a guild can use
     Engine::Ref<RoomListUIController> RoomListPanel;
     Engine::Ref<Engine::Text> GreetingText;
     Engine::Ref<Engine::Button> BackToGMLobbyButton;

@@ -60,6 +60,8 @@ void RoomItemUI::Describe(Engine::Type<RoomItemUI>& type) {
 
 void MemberItemUI::Init(const MatchByRoom::PvpRoomMemberInfoData& member) {
     BackGround->SetColour(member.IsFighter() ? Fighter : Viewer);
+    UISafeSet::SetActive(_fighterMark, member.IsFighter());
+    UISafeSet::SetActive(_viewerMark, !member.IsFighter());
     UISafeSet::SetText(MemberName, PlayerWords(member.PlayerName));
     Identifier = member.PlayerId;
     UISafeSet::SetText(StatusText, member.IsReady == 1 ? "Ready" : "Wait");
@@ -72,6 +74,7 @@ void MemberItemUI::Describe(Engine::Type<MemberItemUI>& type) {
     type.Inherit<UIUnit>();
     type.Required("StatusText", &Self::StatusText);
     type.Required("BackGround", &Self::BackGround);
+    type.Field("_fighterMark", &Self::_fighterMark).Field("_viewerMark", &Self::_viewerMark);
     type.Field("MemberName", &Self::MemberName).Field("Fighter", &Self::Fighter).Field("Viewer", &Self::Viewer);
     type.Field("ColorReady", &Self::ColorReady).Field("ColorNotReady", &Self::ColorNotReady);
 }

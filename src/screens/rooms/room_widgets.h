@@ -56,6 +56,7 @@ public:
 private:
     Engine::Ref<Engine::Text> MemberName, StatusText;
     Engine::Ref<Engine::CanvasImage> BackGround;
+    Engine::Ref<Engine::SceneObject> _fighterMark, _viewerMark;
     Engine::Colour Fighter{1}, Viewer{1}, ColorReady{1}, ColorNotReady{1};
 };
 

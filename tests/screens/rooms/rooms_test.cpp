@@ -36,7 +36,12 @@ TEST(Rooms, ARefusalIsNamedAndAnOwnRoomCanBeLeftForTheLobby) {
     ASSERT_TRUE(EnterRooms(game) && game.Tap("CreateRoom"));
     ScreenshotScreen(game, "rooms_create");
     ASSERT_TRUE(game.Tap("ForAnyone") && game.RunUntilText("AlreadyHasRoom") && game.Tap("FailureOk"));
-    ASSERT_TRUE(game.Tap("ForAnyone") && game.Tap("RoomReady") && game.RunUntilText("Start to Fight"));
+    game.Servers.Fail("26/0=Delay:300*2");
+    const Engine::Vec2 button = game.PlaceOf("ForAnyone");
+    game.HeadlessGame::Tap(button);
+    game.HeadlessGame::Tap(button);  // who taps twice isn't told of the second room's refusal
+    game.Run(1);
+    ASSERT_TRUE(game.Tap("RoomReady") && game.RunUntilText("Start to Fight"));
     ASSERT_TRUE(game.Tap("WaitingRoom/Back") && game.Tap("OpenRooms") && game.RunUntilShown("NoRooms"));
     ScreenshotScreen(game, "rooms_empty");
     EXPECT_TRUE(game.Tap("RoomList/Back") && game.Tap("RoomLobby/Back") && game.RunUntilSettled("Lobby"));
