@@ -4,6 +4,7 @@
 #include "engine/core/type_registry.h"
 #include "services/chat/chat_managers.h"
 #include "ui/framework/pictures/set_picture.h"
+#include "ui/framework/view/ui_safe_set.h"
 
 namespace Tavro::Gameplay::Halvane {
 
@@ -28,6 +29,11 @@ void ShowStickerPicture(const Engine::Ref<Engine::CanvasImage>& image, const std
     image->SetEnabled(static_cast<bool>(image->Sprite()));
 }
 
+void StickerUnit::Show(const SpritePath& sticker) {
+    _spriteResource = sticker;
+    ShowStickerPicture(_sticker, sticker.Path.empty() ? "" : sticker.Path + ".png", _isLoadAsync);
+}
+
 void StickerUnit::Describe(Engine::Type<StickerUnit>& type) {
     using Self = StickerUnit;
     type.Field("OnClick", &Self::OnClick).Field("_spriteResource", &Self::_spriteResource);
@@ -39,8 +45,22 @@ void StickerSelector::StickerGroup::Describe(Engine::Type<StickerGroup>& type) {
     type.Field("SpriteResource", &StickerGroup::SpriteResource);
 }
 
+void StickerSelector::TurnPage() {
+    _page = _page + 1 < StickerGroupList.size() ? _page + 1 : 0;
+    ShowPage();
+}
+
+void StickerSelector::ShowPage() {
+    const auto stickers = StickerGroupList.empty() ? std::vector<SpritePath>() : StickerGroupList[_page].SpriteResource;
+    for (size_t i = 0; i < _stickers.size(); ++i) {
+        UISafeSet::SetActive(_stickers[i], i < stickers.size());
+        if (i < stickers.size()) _stickers[i]->Show(stickers[i]);
+    }
+}
+
 void StickerSelector::Describe(Engine::Type<StickerSelector>& type) {
-    type.Field("StickerGroupList", &StickerSelector::StickerGroupList);
+    type.Field("StickerGroupList", &StickerSelector::StickerGroupList).Field("_stickers", &StickerSelector::_stickers);
+    type.Operation("TurnPage", &StickerSelector::TurnPage);
 }
 
 }  // namespace Tavro::Gameplay::Halvane

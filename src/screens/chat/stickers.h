@@ -24,19 +24,20 @@ public:
     /// With the picture's path, without its extension.
     Engine::SceneEvent<std::string> OnClick;
 
+    void Show(const SpritePath& sticker);
     void OnStickerClick() { OnClick(_spriteResource.Path); }
 
     static void Describe(Engine::Type<StickerUnit>& type);
 
 private:
-    void OnCreate() override { ShowStickerPicture(_sticker, _spriteResource.Path + ".png", _isLoadAsync); }
+    void OnCreate() override { Show(_spriteResource); }
 
     SpritePath _spriteResource;
     Engine::Ref<Engine::CanvasImage> _sticker;
     bool _isLoadAsync = false;
 };
 
-/// Says which stickers stand on which page.
+/// A row of stickers with several pages.
 class StickerSelector : public Engine::Component {
 public:
     struct StickerGroup {
@@ -47,7 +48,17 @@ public:
 
     std::vector<StickerGroup> StickerGroupList;
 
+    /// After the last page comes the first.
+    void TurnPage();
+
     static void Describe(Engine::Type<StickerSelector>& type);
+
+private:
+    void OnStart() override { ShowPage(); }
+    void ShowPage();
+
+    std::vector<Engine::Ref<StickerUnit>> _stickers;
+    size_t _page = 0;
 };
 
 }  // namespace Tavro::Gameplay::Halvane

@@ -243,6 +243,10 @@ void UIGuildBoardHelper::SendStickerMessage(std::string index) {
     _bJustSendMsg = true;
 }
 
+void UIGuildBoardHelper::OnSearchTab(bool isOn) {
+    if (isOn) ReqSearchGuild();
+}
+
 void UIGuildBoardHelper::ClickBattleAllMatch() {
     _dataProvider->SetMatchTarget({}, 0);
     if (_senderBattlePreparation) _senderBattlePreparation->SendMessage();
@@ -281,6 +285,7 @@ void UIGuildBoardHelper::Describe(Engine::Type<UIGuildBoardHelper>& type) {
     type.Operation("GoToNewestMsg", &Self::GoToNewestMsg);
     type.Operation("SendStickerMessage", &Self::SendStickerMessage);
     type.Operation("SendDonateFromGuildRequest", &Self::SendDonateFromGuildRequest);
+    type.Operation("OnSearchTab", &Self::OnSearchTab);
 }
 
 // ---- The lobby's page

@@ -29,6 +29,7 @@ public:
     /// The servers know no donations.
     void ClickDonateRequest() {}
     void SendDonateFromGuildRequest() {}
+    void OnSearchTab(bool isOn);
     /// A press at that place of the screen ends the selection, unless it is on a message.
     void CheckClick(const Engine::Vec2& screen);
 

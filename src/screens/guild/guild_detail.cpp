@@ -85,11 +85,11 @@ void UIGuildDetailHelper::Start() {
     _listmembers.Bind(*_groupGuildMemberList, std::bind_front(&UIGuildDetailHelper::OnGuildMemberNew, this));
     _listmembers.OnClick.Add(this, &UIGuildDetailHelper::OnGuildMemberClick);
     _dataProvider->OnGuildGetData().Add(this, &UIGuildDetailHelper::RefreshGuildInfo);
-    SetGuildInfo();
+    SetGuildInfo(_dataProvider->CurrentQueryGuildInfo());
 }
 
-void UIGuildDetailHelper::SetGuildInfo() {
-    _data = _dataProvider->CurrentQueryGuildInfo();
+void UIGuildDetailHelper::SetGuildInfo(const HVGuildAgent::Guild& guild) {
+    _data = guild;
     ShowButtons();
     StopRoutine(_query);
     if (!_data) return Framework::DebugLogger::LogError("[UIGuildDetailHelper.SetGuildInfo]Wrong Entry!!");
@@ -110,7 +110,9 @@ void UIGuildDetailHelper::ShowButtons() {
     const bool isOwn = _data && _data->GuildId == _dataProvider->GuildId();
     const bool isOfficer = _dataProvider->IsOfficer();
     UISafeSet::SetActive(_guildSetInstantMsg, false);
-    UISafeSet::SetActive(_guildGuildApply, _data && _dataProvider->GuildId() <= 0 && !HasApplied());
+    const bool hasApplied = _data && _dataProvider->HasAppliedTo(_data->GuildId);
+    UISafeSet::SetActive(_guildGuildApply, _data && _dataProvider->GuildId() <= 0 && !hasApplied);
+    UISafeSet::SetActive(_appliedNote, _dataProvider->GuildId() <= 0 && hasApplied);
     UISafeSet::SetActive(_applyMask, _data && CheckFilter() != ClientErrCode::cmdSuccess);
     UISafeSet::SetActive(_guildGuildSetup, isOwn && isOfficer);
     UISafeSet::SetActive(_guildGuildLeave,
@@ -119,8 +121,9 @@ void UIGuildDetailHelper::ShowButtons() {
 
 void UIGuildDetailHelper::RefreshGuildInfo(HVGuildProxyAck ack, const HVGuildAgent::Guild& guild) {
     const HVGuildAgent::Guild shown = _data ? _data : _dataProvider->CurrentQueryGuildInfo();
+    // Not the chosen place of the list again: a search may have filled that with another guild.
     if (ack == HVGuildProxyAck::Success && !_bClosing && guild && shown && guild->GuildId == shown->GuildId)
-        SetGuildInfo();
+        SetGuildInfo(guild);
 }
 
 Engine::Routine UIGuildDetailHelper::QueryPlayer() {
@@ -163,12 +166,8 @@ ClientErrCode UIGuildDetailHelper::CheckFilter() const {
     return _dataProvider->RankScore < _data->ScoreLimit ? ClientErrCode::ScoerInsufficient : ClientErrCode::cmdSuccess;
 }
 
-bool UIGuildDetailHelper::HasApplied() const {
-    return std::ranges::count(_dataProvider->AppliedGuildIds(), _data->GuildId) > 0;
-}
-
 void UIGuildDetailHelper::SendApplyGuildCommand() {
-    if (!_data || HasApplied()) return;
+    if (!_data || _dataProvider->HasAppliedTo(_data->GuildId)) return;
     if (CheckFilter() == ClientErrCode::ScoerInsufficient) return ShowRefusal(ClientErrCode::ScoerInsufficient);
     _dataProvider->OnGuildJoin().Add(this, &UIGuildDetailHelper::OnClickJoinGuild);
     _dataProvider->JoinGuild(_data->GuildId);
@@ -239,7 +238,7 @@ void UIGuildDetailHelper::Describe(Engine::Type<UIGuildDetailHelper>& type) {
     type.Field("_guildGuildSetup", &Self::_guildGuildSetup);
     type.Field("_guildGuildApply", &Self::_guildGuildApply);
     type.Field("_guildGuildLeave", &Self::_guildGuildLeave);
-    type.Field("_applyMask", &Self::_applyMask);
+    type.Field("_applyMask", &Self::_applyMask).Field("_appliedNote", &Self::_appliedNote);
     type.Operation("SendApplyGuildCommand", &Self::SendApplyGuildCommand);
     type.Operation("SendQuitGuildCommand", &Self::SendQuitGuildCommand);
     type.Operation("FillSetup", &Self::FillSetup);

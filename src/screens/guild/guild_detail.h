@@ -68,10 +68,9 @@ private:
     void OnLateUpdate() override;
     void OnDisable() override { ShowWaiting(false); }
     void ShowWaiting(bool isWaiting);
-    void SetGuildInfo();
+    void SetGuildInfo(const HVGuildAgent::Guild& guild);
     void ShowButtons();
     ClientErrCode CheckFilter() const;
-    bool HasApplied() const;
     void RefreshGuildInfo(HVGuildProxyAck ack, const HVGuildAgent::Guild& guild);
     void OnClickJoinGuild(HVGuildProxyAck ack, const HVGuildAgent::Guild& guild);
     Engine::Routine QueryPlayer();
@@ -88,7 +87,7 @@ private:
     Engine::Ref<Engine::Text> _guildName, _guildRankScoreTotal, _guildDonatePerWeek, _guildRankScoreLimit,
         _guildJoinRule, _guildGuildID, _guildMemberCount, _guildGuildAnnouncement;
     Engine::Ref<Engine::Button> _guildSetInstantMsg, _guildGuildSetup, _guildGuildApply, _guildGuildLeave;
-    Engine::Ref<Engine::SceneObject> _applyMask;
+    Engine::Ref<Engine::SceneObject> _applyMask, _appliedNote;
     Engine::Ref<UIGuildMemberListGroup> _groupGuildMemberList;
     Engine::Ref<GuildForm> _form;
     Engine::Ref<Engine::InputField> _announceInput;

@@ -41,7 +41,7 @@ const GuildMsgLayout& LayoutOf(GuildMsgType kind) {
         {SystemDemote, {.PositionOf = Position::NewOne}},
         {BattleInviteAll, {.Offers = Button::PickMatch, .AuthorPart = 2, .TitlePart = 0, .IsSelectable = false}},
         {BattleInviteAllMe, {.AuthorPart = 2, .TitlePart = 0, .IsSelectable = false}},
-        {BattleInvitation, {.AuthorPart = 2, .TitlePart = 0}},
+        {BattleInvitation, {.Offers = Button::PickMatch, .AuthorPart = 2, .TitlePart = 0}},
         {BattleInviteObserve,
          {.Offers = Button::WatchMatch, .AuthorPart = 2, .TitlePart = 0, .EnemyPart = 3, .IsSelectable = false}},
         {BattleInviteReservation, {.IsSelectable = false}},

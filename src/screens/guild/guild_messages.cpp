@@ -77,7 +77,8 @@ void UIGuildMsgUnit::SetInfo(const BoardChat::MessageData& data, GuildMsgType ki
     UISafeSet::SetActive(_noticeLook, isNotice);
     UISafeSet::SetActive(_ownLook, _layout.PositionOf == GuildMsgLayout::Position::Own);
     UISafeSet::SetActive(ReportButton, _layout.IsReportable);
-    UISafeSet::SetActive(PickMatchButton, _layout.Offers == Button::PickMatch);
+    const bool isOwn = data.SenderId == HVMiscDataAgent::Instance().PlayerID();
+    UISafeSet::SetActive(PickMatchButton, _layout.Offers == Button::PickMatch && !isOwn);
     UISafeSet::SetActive(watchMatchButton, _layout.Offers == Button::WatchMatch);
     UISafeSet::SetActive(_admitButton, _layout.Offers == Button::Admit && Group().Provider().IsOfficer() &&
                                            Group().IsOpenApplication(data.MsgId, AuthorId()));

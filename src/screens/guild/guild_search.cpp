@@ -15,12 +15,14 @@
 
 namespace Tavro::Gameplay::Halvane {
 
-void UIGuildIntroUnit::RefreshUI(const HVGuildInfoData& guild) {
+void UIGuildIntroUnit::RefreshUI(const HVGuildInfoData& guild, bool hasApplied) {
     Core::UI::SetGuildBadge(_guildBadge, guild.GuildBadge);
     UISafeSet::SetText(_guildName, PlayerWords(guild.GuildName));
     UISafeSet::SetText(_guildMemberCount,
                        Foundation::Format("{0}/{1}", guild.MemberCount, HVGeneralParam::GuildMemberLimit));
     UISafeSet::SetText(_guildRankScore, Foundation::Format("{0,6}", guild.GuildScore));
+    UISafeSet::SetActive(_join, !hasApplied);
+    UISafeSet::SetActive(_applied, hasApplied);
 }
 
 void UIGuildIntroUnit::Describe(Engine::Type<UIGuildIntroUnit>& type) {
@@ -30,14 +32,19 @@ void UIGuildIntroUnit::Describe(Engine::Type<UIGuildIntroUnit>& type) {
     type.Field("_guildName", &Self::_guildName);
     type.Field("_guildMemberCount", &Self::_guildMemberCount);
     type.Field("_guildRankScore", &Self::_guildRankScore);
+    type.Field("_join", &Self::_join).Field("_applied", &Self::_applied);
     type.Operation("Join", &Self::Join);
 }
 
 // ---- The list
 
 void GuildBrowser::Start() {
-    _rows.Bind(*_groupGuildList, &UIGuildIntroUnit::RefreshUI,
-               [this](UIGuildIntroUnit& unit) { unit.OnJoin.Add(this, &GuildBrowser::OnClickJoin); });
+    _rows.Bind(
+        *_groupGuildList,
+        [this](UIGuildIntroUnit& unit, const HVGuildInfoData& guild) {
+            unit.RefreshUI(guild, _dataProvider->HasAppliedTo(guild.GuildId));
+        },
+        [this](UIGuildIntroUnit& unit) { unit.OnJoin.Add(this, &GuildBrowser::OnClickJoin); });
     _rows.OnClick.Add(this, [this](UIGuildIntroUnit&, const HVGuildInfoData& guild) {
         const auto& listed = _dataProvider->GuildList();
         const auto found = std::ranges::find(listed, guild.GuildId, &HVGuildInfoData::GuildId);
@@ -49,6 +56,7 @@ void GuildBrowser::Start() {
 
 void GuildBrowser::OnClickJoin(UIUnit* unit) {
     if (const HVGuildInfoData* guild = _rows.ItemOf(unit)) _dataProvider->JoinGuild(guild->GuildId);
+    RepaintGuilds();
 }
 
 void GuildBrowser::ReqSearchGuild() {
@@ -123,7 +131,10 @@ void UIGuildApplyHelper::ReqCreateGuild() {
 }
 
 void UIGuildApplyHelper::GuildOperationReact(HVGuildProxyAck ack, const HVGuildAgent::Guild&) {
-    if (ack != HVGuildProxyAck::Success) UIGuildDetailHelper::ShowRefusal(UISocialDataProvider::GetClientErrCode(ack));
+    // Who is in a guild already has tapped twice, and sees its board in a moment.
+    if (ack != HVGuildProxyAck::Success && ack != HVGuildProxyAck::AlreadyInGuild)
+        UIGuildDetailHelper::ShowRefusal(UISocialDataProvider::GetClientErrCode(ack));
+    RepaintGuilds();
     HVMiscDataAgent::Instance().SendReqRetrieve();
 }
 

@@ -21,7 +21,7 @@ namespace Tavro::Gameplay::Halvane {
 /// A guild in a list.
 class UIGuildIntroUnit : public UIUnit {
 public:
-    void RefreshUI(const HVGuildInfoData& guild);
+    void RefreshUI(const HVGuildInfoData& guild, bool hasApplied = false);
     void Join() { OnJoin(this); }
 
     Foundation::Event<UIUnit*> OnJoin;
@@ -31,6 +31,7 @@ public:
 private:
     Engine::Ref<Engine::CanvasImage> _guildBadge;
     Engine::Ref<Engine::Text> _guildName, _guildMemberCount, _guildRankScore;
+    Engine::Ref<Engine::SceneObject> _join, _applied;  // one or the other
 };
 
 class UIGuildListGroup : public UIGroup<UIGuildIntroUnit> {
@@ -48,6 +49,7 @@ public:
 
 protected:
     void OnCreate() override { _dataProvider->Init(); }
+    void RepaintGuilds() { _rows.Repaint(); }
     virtual bool IsListed(const HVGuildInfoData&) const { return true; }
     /// A place of the provider's list, or below 0 the own guild.
     void SetGuildInfo(int32_t index);

@@ -2,9 +2,12 @@
 
 #include <string>
 
+#include "engine/canvas/text.h"
 #include "engine/core/type_registry.h"
+#include "foundation/format.h"
 #include "foundation/text.h"
 #include "framework/debug_logger.h"
+#include "framework/script_localization.h"
 #include "screens/guild/guild_detail.h"
 #include "screens/social/social_texts.h"
 #include "ui/framework/view/ui_safe_set.h"
@@ -67,6 +70,8 @@ void UIGuildChooseDeckHelper::TournamentJoinResult(RoomAck ack) {
 
 void UIGuildChooseDeckHelper::ShowTournamentKey(const std::string& key) {
     UISafeSet::SetText(_tournamentRoomKeyField, PlayerWords(key));
+    UISafeSet::SetText(_keyReminder, Foundation::Format(Framework::ScriptLocalization::Get("UI/Tournament/Reminder"),
+                                                        PlayerWords(key)));
     UISafeSet::SetActive(_showTournamentRoomKeyWindow, true);
 }
 
@@ -115,6 +120,7 @@ void UIGuildChooseDeckHelper::Describe(Engine::Type<UIGuildChooseDeckHelper>& ty
     type.Field("_showTournamentRoomKeyWindow", &Self::_showTournamentRoomKeyWindow);
     type.Field("_wrongTournamentRoomKeyWindow", &Self::_wrongTournamentRoomKeyWindow);
     type.Field("_tournamentRoomKeyField", &Self::_tournamentRoomKeyField);
+    type.Field("_keyReminder", &Self::_keyReminder);
     type.Operation("GoMatchBattle", &Self::GoMatchBattle);
     type.Operation("CancelMatchBattle", &Self::CancelMatchBattle);
 }

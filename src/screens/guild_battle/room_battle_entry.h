@@ -44,6 +44,7 @@ private:
     Engine::Ref<Engine::Button> _cancelMatchButton;
     Engine::Ref<Engine::SceneObject> _showTournamentRoomKeyWindow, _wrongTournamentRoomKeyWindow;
     Engine::Ref<Engine::InputField> _tournamentRoomKeyField;
+    Engine::Ref<Engine::Text> _keyReminder;  // stays once the window has closed
     Engine::Ref<Framework::SceneAdditiveHelper> _backToLobby;
     RequestGate _gate;
 };

@@ -35,6 +35,7 @@ auto UISocialDataProvider::Battle() -> Invitation& { return Engine::Game::Curren
 void UISocialDataProvider::Init() {
     if (std::exchange(_isBound, true)) return;
     if (!reportAgent) reportAgent.emplace();
+    Engine::Game::Current().System<GuildApplications>();  // it hears of a refusal before the screen does
     OnGuildQuit().Add(this, &UISocialDataProvider::ResetAppliedGuilds);
     MiscInfoDataCallback().Add(this, &UISocialDataProvider::SetGuildEssentialData);
     SetGuildEssentialData();
@@ -84,6 +85,10 @@ void UISocialDataProvider::SetGuildEssentialData() {
     if (!SelfGuildInfo() && GuildId() > 0) GetDataGuild(GuildId());
 }
 
+bool UISocialDataProvider::HasAppliedTo(int64_t guildId) const {
+    return std::ranges::count(AppliedGuildIds(), guildId) > 0;
+}
+
 bool UISocialDataProvider::IsOfficer() const {
     using enum HVGuildPrivilege;
     return GuildPrivilege() == Manager || GuildPrivilege() == VicePresident || GuildPrivilege() == President;
@@ -102,7 +107,7 @@ ClientErrCode UISocialDataProvider::CreateGuild(std::string name, int32_t badgei
 void UISocialDataProvider::JoinGuild(int64_t guildId) {
     Engine::Game::Current().System<GuildApplications>().Unanswered.push_front(guildId);
     Guilds().SendReqGuildJoin(guildId);
-    if (std::ranges::count(AppliedGuildIds(), guildId) == 0) Records().AppliedGuildIds.push_back(guildId);
+    if (!HasAppliedTo(guildId)) Records().AppliedGuildIds.push_back(guildId);
 }
 
 void UISocialDataProvider::ResetAppliedGuilds(HVGuildProxyAck ack) {

@@ -57,6 +57,7 @@ public:
     int64_t GuildId() const { return Guilds().SelfGuildId; }
     HVGuildPrivilege GuildPrivilege() const { return static_cast<HVGuildPrivilege>(Guilds().SelfGuildPrivilege); }
     const std::vector<int64_t>& AppliedGuildIds() const { return Records().AppliedGuildIds; }
+    bool HasAppliedTo(int64_t guildId) const;
     /// May set the guild up, and let applicants in.
     bool IsOfficer() const;
     bool IsOnEvent() const { return Guilds().IsOnEvent(); }

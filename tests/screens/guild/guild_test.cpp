@@ -85,6 +85,10 @@ TEST_F(Board, ANoticeOfPromotionNamesItsPlayerAndEveryKindHasItsWords) {
         game.Frame();
         EXPECT_EQ(Engine::FindUnfitTexts(), std::vector<std::string>()) << kind;
     }
+    EXPECT_FALSE(game.IsShown("Raw"));
+    group._showRawData = true;
+    game.Frame();
+    EXPECT_EQ(game.TextOf("Raw"), notice);
     ASSERT_TRUE(game.Tap("AuthorPortrait") && game.RunUntilShown("ProfilePage"));
     EXPECT_EQ(game.TextOf("ShownName"), "Cat");
 }
@@ -161,8 +165,8 @@ TEST_F(Board, AnOfficerSetsTheGuildUpAndClaimsItsReward) {
     ASSERT_TRUE(game.RunUntilShown("ClaimGuildReward"));
     ScreenshotScreen(game, "guild_rewards");
     EXPECT_EQ(game.TextOf("TierScore") + "/" + game.TextOf("TierGoal"), "400/1000");
-    ASSERT_TRUE(game.Tap("OtherGuildsTab"));
-    ScreenshotScreen(game, "guild_list_empty");
+    ASSERT_TRUE(game.Tap("OtherGuildsTab") && game.RunUntilText("Paper Moons"));
+    ScreenshotScreen(game, "guild_list");
     EXPECT_TRUE(game.Tap("GuildRewardsTab") && game.Tap("ClaimGuildReward") &&
                 game.RunUntil([this] { return game.Game.Scenes.Find("UI_BoosterPack") != nullptr; }));
 }
@@ -181,18 +185,43 @@ TEST_F(Board, TheInviterStartsTheBattleOnlyWhenBothAreReady) {
     EXPECT_TRUE(game.RunUntil([this] { return bob.TicksHeard > 0; }, /*seconds=*/40));
 }
 
+TEST_F(Board, AChallengeToOneMemberIsTakenUpByThatMember) {
+    ASSERT_EQ(bob.Ask(HVPvpRoomReqCreateInfoData{
+                  .RoomType = PvpRoomType::Guild, .RoomName = "You and me", .PlayerId = game.Servers.IdOf("Ann")}),
+              0);
+    ASSERT_TRUE(game.RunUntilText("You and me") && game.Tap("AcceptBattle") && game.Tap("Match"));
+    EXPECT_TRUE(game.RunUntil([this] { return IsInRoom(); }));
+    ASSERT_TRUE(game.Tap("CancelMatch") && game.RunUntil([this] { return !IsInRoom(); }) && game.Tap("RoomEntry/Back"));
+    bob.Ask(HVPvpRoomReqLeaveInfoData{});
+
+    PvpRoomAgent::Instance().SendReqCreateRoom(PvpRoomType::Guild, "Only you", bob.Id);
+    EXPECT_TRUE(game.RunUntilText("Only you") && !game.IsShown("AcceptBattle"));
+}
+
 TEST(Guild, ARefusedApplicationCanBeMadeAgainAndTheFilterNarrowsTheList) {
     WholeGame game;
     game.Servers.Fail("38/1=Refuse:16");
     ASSERT_TRUE(EnterLobby(game) && OpenLobbyPage(game, LobbyPage::Guild) && game.Tap("JoinGuild") &&
                 game.RunUntilText("HV2/Social/MemberFull") && game.Confirm());
-    EXPECT_TRUE(HVMiscDataAgent::Instance().AppliedGuildIds.empty());
+    EXPECT_TRUE(HVMiscDataAgent::Instance().AppliedGuildIds.empty() && !game.IsShown("AppliedTag"));
 
     ASSERT_TRUE(game.Tap("CanApplyOnly") && game.Tap("GuildFilter") && game.Tap("MinMembers/More") &&
                 game.Tap("MinMembers/More"));
     ScreenshotScreen(game, "guild_filter");
     ASSERT_TRUE(game.TapText("UI/Popup/Ok") && game.RunUntilShown("NoGuilds"));
     ScreenshotScreen(game, "guild_search_empty");
+}
+
+TEST(Guild, AnApplicationIsShownUntilAnOfficerAnswersIt) {
+    WholeGame game;
+    game.Servers.AddPlayer("Ann");
+    game.Servers.SetRank("Ann", 1500);
+    ASSERT_TRUE(EnterLobby(game) && OpenLobbyPage(game, LobbyPage::Guild) && game.TapText("Royal Box") &&
+                game.Tap("ApplyToGuild") && game.RunUntilGone("GuildDetail") && game.RunUntilShown("AppliedTag"));
+    game.Run(0.5);
+    ASSERT_TRUE(game.TapText("Royal Box") && game.RunUntilShown("AppliedNote") && !game.IsShown("ApplyToGuild"));
+    ScreenshotScreen(game, "guild_applied");
+    EXPECT_TRUE(game.RunUntilShown("LeaveGuild") && !game.IsShown("AppliedNote"));  // let in while the page is open
 }
 
 TEST(Guild, APlayerJoinsTalksAndLeaves) {
@@ -207,7 +236,9 @@ TEST(Guild, APlayerJoinsTalksAndLeaves) {
     game.Type(forged);
     ScreenshotScreen(game, "guild_board_typing");
     ASSERT_TRUE(game.Tap("SendToGuild") && game.RunUntilText(forged));
-    ASSERT_TRUE(game.Tap("PickSticker") && game.Tap("Sticker2"));
+    ASSERT_TRUE(game.Tap("PickSticker") && game.RunUntilShown("GuildStickers") && game.Tap("PickSticker") &&
+                game.RunUntilGone("GuildStickers"));
+    ASSERT_TRUE(game.Tap("PickSticker") && game.Tap("Sticker2") && game.RunUntilGone("GuildStickers"));
     game.Run(0.5);
     EXPECT_FALSE(game.ShowsText("UI/Guild/Message/BattleInviteAllMe"));
     ScreenshotScreen(game, "guild_board");
@@ -276,7 +307,9 @@ TEST(Tournament, AnUnknownKeyIsRefusedAndAHostGetsOne) {
     ASSERT_TRUE(game.RunUntilShown("KeyWindow"));
     ScreenshotScreen(game, "tournament_key");
     EXPECT_EQ(game.TextOf("HostedKey/Text"), Gameplay::Halvane::PvpRoomAgent::Instance().TournamentRoomKey);
-    ASSERT_TRUE(game.Tap("KeyWindowOk") && game.Tap("CancelMatch") && game.RunUntilGone("RoomEntry"));
+    ASSERT_TRUE(game.Tap("KeyWindowOk") && game.RunUntilText(PvpRoomAgent::Instance().TournamentRoomKey));
+    ScreenshotScreen(game, "tournament_hosting");
+    ASSERT_TRUE(game.Tap("CancelMatch") && game.RunUntilGone("RoomEntry"));
 }
 
 TEST(ChannelChat, ShowsTalkAndStickersOfItsChannelAndNoPathsFromOutside) {
@@ -304,11 +337,30 @@ TEST(ChannelChat, ShowsTalkAndStickersOfItsChannelAndNoPathsFromOutside) {
     EXPECT_EQ(kept[0].MessageData.Msg, "12");
     game.TakeErrors("no/such/picture");
 
+    for (const char* sticker : {"emote_bravo", "sticker_cheer"}) {
+        ASSERT_TRUE(game.Tap("MoreStickers") && game.Tap("ChatSticker6"));
+        game.Run(0.5);
+        EXPECT_EQ(kept[59].MessageData.Msg, Foundation::Format("@#sti!~sprites/emotes/{0}", sticker));
+    }
+
     ASSERT_TRUE(game.Tap("PickChannel"));
     ScreenshotScreen(game, "channel_list");
     ASSERT_TRUE(game.TapText("Channel 5") && game.RunUntilGone("Channels") && kept.empty());
     ScreenshotScreen(game, "channel_chat_empty");
     ASSERT_TRUE(game.Tap("Back") && game.RunUntilGone("ChannelChat"));
+}
+
+TEST(ChannelChat, CanFillItsListWhileThatIsClosed) {
+    WholeGame game;
+    game.BeforeStart = [&game] {
+        std::string scene = *Foundation::ReadFile(SourceDir() / "content/Scenes/UI_ChannelChat_L.json");
+        const std::string_view off = "\"_preLoadData\": false";
+        scene.replace(scene.find(off), off.size(), "\"_preLoadData\": true");
+        game.Game.Content.Provide("Scenes/UI_ChannelChat_L.json", scene);
+    };
+    ASSERT_TRUE(EnterLobby(game) && game.Tap("ChatEntry") && game.RunUntil([&] { return game.Find("ChannelChat"); }));
+    const auto* chat = game.Find("ChannelChat")->GetInChildren<ChatListView>(/*includeInactive=*/true);
+    EXPECT_TRUE(game.RunUntil([&] { return chat->DataSource.size() == 3; }) && !game.IsShown("Chat"));
 }
 
 }  // namespace

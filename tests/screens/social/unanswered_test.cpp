@@ -40,6 +40,7 @@ struct Visit {
 constexpr Visit FromHome[] = {
     {"41/4", "", "MailEntry", "MailPage/Back"},
     {"41/8", "MailEntry", "MailRow(Clone)/Claim", "MailPage/Back"},
+    {"41/4", "MailEntry", "ClaimAll", "MailPage/Back"},
     {"35/0", "", "LeadersEntry", "LeaderboardPage/Back"},
     {"35/1", "", "LeadersEntry", "LeaderboardPage/Back"},
     {"15/0", "", "ChatEntry", "ChannelChat/Back"},
@@ -68,7 +69,11 @@ protected:
         SCOPED_TRACE(std::string(visit.Request) + " by " + visit.Asking);
         ASSERT_TRUE(TapAll(visit.In));
         game.Servers.Fail(std::string(visit.Request) + "=" + GetParam());
-        ASSERT_TRUE(TapAll(visit.Asking) && TapAll(visit.Out) && game.RunUntilSettled("Lobby"));
+        ASSERT_TRUE(TapAll(visit.Asking));
+        const double asked = game.Clock.UnscaledTime();
+        ASSERT_TRUE(TapAll(visit.Out));
+        EXPECT_LT(game.Clock.UnscaledTime() - asked, 3) << "The player had to wait for the answer.";
+        ASSERT_TRUE(game.RunUntilSettled("Lobby"));
         game.Run(9);
         EXPECT_EQ(game.State(), "Lobby");
         EXPECT_EQ(PvpRoomAgent::Instance().OwnRoom(), nullptr);
