@@ -190,7 +190,7 @@ void Battle::OrderForComputer(Side& side) {
     // It hurries when it is behind and dawdles when it leads: so battles stay close for players of any skill.
     const int32_t lead = (_field.GridP1() - _field.GridP2()) * (side.Status.OwnCamp == HVCamp::Player1 ? 1 : -1);
     const int32_t pause = side.Pause + 4 * side.Pause * lead / BattleRules::Get().GridTotalNum;
-    side.RestsUntil = _field.CurTick + std::max(pause, 0);
+    side.RestsUntil = _field.CurTick + std::max(pause, 2 * side.Pause / 5);
 }
 
 // --- Ticks ---
