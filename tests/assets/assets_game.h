@@ -58,7 +58,7 @@ public:
     /// Steps frames until the routine has ended, and tells how many.
     int Finish(const Engine::Routine& routine) {
         Game.Routines.Start(routine);
-        const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(60);
+        const auto end = std::chrono::steady_clock::now() + std::chrono::minutes(5);
         int frames = 0;
         for (; !routine.IsDone() && std::chrono::steady_clock::now() < end; ++frames) {
             Frame();

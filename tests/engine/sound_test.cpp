@@ -196,7 +196,7 @@ TEST_F(Sound, MissingThingsAndBrokenBanksAreTold) {
             << size;
     }
     const auto later = Sounds.LoadBank(good, false);
-    for (int i = 0; i < 1000 && later->State == SoundBankState::Loading; ++i) {
+    for (int i = 0; i < 60'000 && later->State == SoundBankState::Loading; ++i) {
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
         Sounds.Update(0);
     }

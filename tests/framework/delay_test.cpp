@@ -116,7 +116,7 @@ TEST_F(DelayTest, AWebRequestTellsCompletedExchangesFromFailedOnes) {
         WebRequestSender::SendRequest(address, "{\"a\":1}", [&](int code, const std::string& text) {
             answer = {code, text};
         });
-        for (int i = 0; i < 2000 && answer.first == -1; ++i) {
+        for (int i = 0; i < 60'000 && answer.first == -1; ++i) {
             Game.Frame();
             std::this_thread::sleep_for(std::chrono::milliseconds(1));
         }

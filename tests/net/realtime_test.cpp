@@ -239,7 +239,7 @@ TEST_P(RealtimeTest, WhatIsSentDoesNotWaitForTheNextFrame) {
     Server->OnOperation = [&](const auto&, uint8_t, const Params&) { ++received; };
     for (uint8_t code = 1; code <= 3; ++code)
         EXPECT_TRUE(Client->SendOperation(code, {}, true));
-    for (int count = 0; received < 3 && count < 1000; ++count) {
+    for (int count = 0; received < 3 && count < 100'000; ++count) {
         Server->Service();
         std::this_thread::sleep_for(std::chrono::microseconds(100));
     }

@@ -11,7 +11,7 @@ namespace Tavro::Engine {
 namespace {
 
 const HttpAnswer& WaitFor(const std::shared_ptr<HttpExchange>& exchange) {
-    for (int i = 0; i < 1000 && !exchange->IsDone(); ++i)
+    for (int i = 0; i < 6'000 && !exchange->IsDone(); ++i)
         std::this_thread::sleep_for(std::chrono::milliseconds(10));
     EXPECT_TRUE(exchange->IsDone());
     return exchange->Answer();

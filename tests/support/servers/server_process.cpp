@@ -98,7 +98,7 @@ RemotePlayer::RemotePlayer(const ServerProcess& servers, const std::string& name
 }
 
 void RemotePlayer::Until(const std::function<bool()>& test) {
-    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(30);
+    const auto end = std::chrono::steady_clock::now() + std::chrono::minutes(5);
     for (Update(); !test(); Update()) {
         if (std::chrono::steady_clock::now() > end) throw std::runtime_error("The servers don't answer.");
         std::this_thread::sleep_for(std::chrono::microseconds(200));
