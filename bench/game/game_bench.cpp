@@ -10,6 +10,7 @@
 #include "support/game/fight_of_forty.h"
 #include "support/game/playing.h"
 #include "support/game/real_game.h"
+#include "support/thread_time.h"
 
 // What a player waits for, and what the game takes of the machine, at 720 x 1280. But for the start, the local servers
 // run in the game's own process and thread, and count towards its figures.
@@ -89,6 +90,7 @@ void MatchToOpening(benchmark::State& state) {
     if (!game.Tap("RankedEntry") || !game.Tap("Match")) return state.SkipWithError("no search");
     game.Run(1);
     const RealTime pace(game);
+    const double workBefore = ThreadMilliseconds();
     for (auto _ : state) {
         const double start = game.Clock.UnscaledTime();
         bob.Ask(SubsystemCategory::HVMatchSystem, MatchCode::ReqMatchRank);
@@ -96,6 +98,7 @@ void MatchToOpening(benchmark::State& state) {
             return state.SkipWithError("no opening");
         state.SetIterationTime(game.Clock.UnscaledTime() - start);
     }
+    state.counters["main_ms"] = ThreadMilliseconds() - workBefore;
 }
 BENCHMARK(MatchToOpening)->Iterations(1)->Unit(benchmark::kMillisecond)->UseManualTime();
 
