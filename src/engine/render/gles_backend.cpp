@@ -39,7 +39,6 @@ bool IsSoftwareRenderer() {
 class WindowBackend final : public GlesDrawing {
 public:
     WindowBackend(const std::string& title, glm::ivec2 size, const Image& icon) {
-        SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");
         // Left to itself, the library would fall back on a driver that shows nothing.
         SDL_SetHint(SDL_HINT_VIDEODRIVER, SDL_getenv("WAYLAND_DISPLAY") ? "x11,wayland" : "x11");
         if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
