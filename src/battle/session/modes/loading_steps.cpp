@@ -46,9 +46,14 @@ Routine PreloadCardsOf(const HVPlayerBattleStatus* fighter) {
 // --- Battles ---
 
 Routine BaseModeLoaderHelper::PreloadHandler() {
-    return Framework::WaitUntil([&agent = HVBattleAgent::Instance()] {
+    auto& agent = HVBattleAgent::Instance();
+    const std::function<bool()> isInformed = [&agent] {
         return agent.IsMiscInfoReady && agent.IsFighterInfoReady && agent.IsCardInfoReady;
-    });
+    };
+    co_await Framework::WaitUntil(isInformed);
+    for (const auto* fighter : {agent.PlayerBattleInfoData(), agent.EnemyBattleInfoData()}) {
+        if (fighter) PrefetchBattle(fighter->PlayCards);  // while the scenes load
+    }
 }
 
 Routine BaseModeLoaderHelper::PostloadHandler() {

@@ -151,8 +151,10 @@ Engine::Routine EffectsPreloader::PreloadEffect(std::string name) {
 }
 
 Engine::Routine EffectsPreloader::PreloadEffects(std::vector<std::string> names) {
-    for (const std::string& name : names)
+    for (const std::string& name : names) {
         co_await PreloadEffect(name);
+        co_await Engine::NextFrame();  // time-sliced: in this one, as long as there is time
+    }
 }
 
 Engine::Routine EffectsPreloader::OnEffectPackLoaded(Asset<EffectPack> pack) {

@@ -10,6 +10,10 @@ namespace Tavro::Gameplay::Halvane {
 
 struct HVCard;
 
+/// Starts to load, side by side, what the step will soon ask for one after the other. It then finds that in the pool of
+/// the scene, or waits for the same load.
+void PrefetchBattle(const std::vector<HVCard>& cards);
+
 /// Loads the models, effect packs, icons and sounds that BattlePreloadData lists for cards.
 struct BattleCardPreloader {
     static Engine::Routine PreloadBattleCards(std::vector<HVCard> cards);
