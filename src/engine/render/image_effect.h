@@ -18,6 +18,11 @@ public:
     virtual void OnPreCull() {}
     /// Reads the source and must write the destination.
     virtual void OnRenderImage(const Asset<Texture>& source, const DrawTarget& destination) = 0;
+
+    /// What it multiplies the picture by, when it does nothing else. It then needs no pass of its own if the next
+    /// effect takes tints: that one's shader applies "_PictureTint" as it reads the picture.
+    virtual std::optional<Colour> Tint() const { return std::nullopt; }
+    virtual bool TakesTint() const { return false; }
 };
 
 /// A temporary render target, borrowed from the game's pool for as long as this lives. It starts with any content.

@@ -155,19 +155,26 @@ void RenderSystem::DrawThroughEffects(Camera& camera, const std::vector<Ref<Imag
     BeginCamera(camera, first);
     DrawSeen(camera);
 
+    const auto runs = [](const Ref<ImageEffect>& effect) { return effect && effect->IsActiveAndEnabled(); };
     // The first image is never written again, because its depth is read to the end.
     WorkImage source;
+    Colour tint(1);
     for (const auto& effect : effects) {
-        WorkImage next = &effect == &effects.back() ? WorkImage() : WorkImage(size);
+        const auto* next = &effect == &effects.back() ? nullptr : &effect + 1;
+        if (next && runs(effect) && runs(*next) && (*next)->TakesTint() && effect->Tint()) {
+            tint = *effect->Tint();
+            continue;
+        }
+        WorkImage image = next ? WorkImage(size) : WorkImage();
         const Asset<Texture>& from = source ? source.Get() : seen.Get();
-        const DrawTarget to = next ? next.Whole() : end;
+        const DrawTarget to = image ? image.Whole() : end;
         // An earlier hook may have drawn another camera, or switched this one off.
         Globals.Set("_CameraDepthTexture",
                     camera.DepthTexture == DepthTextureMode::None ? nullptr : seen.Get()->Depth());
         Globals.Set("_CameraPlanes", Vec4(camera.Near, camera.Far, camera.Orthographic ? 1 : 0, 0));
-        const bool runs = effect && effect->IsActiveAndEnabled();
-        if (!runs || !Guard(effect.Get(), [&] { effect->OnRenderImage(from, to); })) Blit(*from, to);
-        source = std::move(next);
+        Globals.Set("_PictureTint", std::exchange(tint, Colour(1)));
+        if (!runs(effect) || !Guard(effect.Get(), [&] { effect->OnRenderImage(from, to); })) Blit(*from, to);
+        source = std::move(image);
     }
     Globals.Set("_CameraDepthTexture", Asset<Texture>());
 }

@@ -37,7 +37,7 @@ TEST(QualityInBattle, UnitsStandOnShadowsAndOnlyTheHigherLevelHasPostEffects) {
             shadows += call.Mesh == "shadow";
             figures += call.Shader.starts_with("unit");
         }
-        const std::set<std::string> higher{"Hidden/PostEffect/Bloom", "Hidden/PostEffect/ColorBalance"};
+        const std::set<std::string> higher{"Hidden/PostEffect/Bloom"};  // it does the colour balance too
         EXPECT_EQ(effects, level == QualityLevel::Medium ? higher : std::set<std::string>());
         EXPECT_GE(shadows, 8u);
         EXPECT_LE(shadows, figures);

@@ -40,6 +40,7 @@ TEST_F(PostEffects, EachRunsItsPassesAtItsSizesAndGivesItsImagesBack) {
     const std::pair<const char*, const char*> cases[] = {
         {R"(Bloom": {"BloomSampleCount": 2})", "0:180 1:180 2:180 1:180 2:180 3"},
         {R"(Bloom": {"BloomSampleCount": 0, "UserResolution": "Low"})", "0:90 3"},
+        {R"(ColorBalance": {}, "PostEffectBloom": {"BloomSampleCount": 0})", "0:180 3"},  // in one pass
         {R"(AlphaBloom": {"BloomSampleCount": 1})", "4:180 0:180 1:180 2"},
         {R"(AlphaBloom": {"BloomSampleCount": 0, "UseHsvAdjust": true, "UseBlendAdjust": true})", "5:180 3"},
         {R"(ObjBloom": {"ObjBloomSampleCount": 1})", "0:180 1:180 2:180 3"},

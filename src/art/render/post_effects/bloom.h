@@ -29,6 +29,7 @@ private:
 class PostEffectBloom final : public BloomEffect {
 public:
     PostEffectBloom() : BloomEffect("Hidden/PostEffect/Bloom") {}
+    bool TakesTint() const override { return true; }
     void OnRenderImage(Source source, Destination destination) override;
     static void Describe(Engine::Type<PostEffectBloom>& type) { type.Inherit<BloomEffect>(); }
 };

@@ -21,6 +21,13 @@ void PostEffectColorBalance::UpdateUserVal(const Engine::Colour& myColor) {
     if (_workMat) Set("_ColorBalance", myColor);
 }
 
+// As its shader has it.
+std::optional<Engine::Colour> PostEffectColorBalance::Tint() const {
+    const Engine::Vec3 factor = Engine::Vec3(_workMat->Get<Engine::Vec4>("_ColorBalance")) * 2.0f;
+    const float adjust = _workMat->Get<float>("_ColorSpaceAdjust") - 1;
+    return Engine::Colour(factor * glm::mix(Engine::Vec3(1), factor, adjust), 1);
+}
+
 void PostEffectLutColorGrade::Describe(Engine::Type<PostEffectLutColorGrade>& type) {
     using Self = PostEffectLutColorGrade;
     type.Inherit<PostEffect>();

@@ -13,6 +13,7 @@ public:
     PostEffectColorBalance() : PostEffect("Hidden/PostEffect/ColorBalance") {}
     /// Another tint, until the next set-up.
     void UpdateUserVal(const Engine::Colour& myColor);
+    std::optional<Engine::Colour> Tint() const override;
     static void Describe(Engine::Type<PostEffectColorBalance>& type);
 
 private:
