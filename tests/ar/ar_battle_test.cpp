@@ -136,10 +136,19 @@ TEST_F(ARBattle, TheSecondCampSitsAtItsOwnEndAndCanLayTheFieldAnew) {
     EXPECT_NEAR(ARUtility::GetScaleNow(), 3000, 1);
     EXPECT_TRUE(IsNear(ScreenPointOf({0, 0}), Pixel(0.55f, 0.5f), 1));
 
+    // Fitted to the table, the field lies in its middle, wherever that is tapped.
+    ASSERT_TRUE(_game.Tap("WholeSurface"));
+    _game.Tap(Pixel(0.55f, 0.5f));
+    EXPECT_TRUE(IsNear(InRoom({0, 0, 0}), {0, 3.6f, 0}));
+    EXPECT_NEAR(glm::distance(InRoom({-6, 0, 0}), InRoom({6, 0, 0})), 0.6f * 4.7f, 0.02f);
+    _game.Run(0.5);
+    _game.Screenshot("ar_fitted");
+
+    const Engine::Vec2 fitted = ScreenPointOf({0, 0});
     ASSERT_TRUE(_game.Tap("MoveField"));
     EXPECT_FALSE(showsPlanes());
     _game.Tap(Pixel(0.3f, 0.5f));
-    EXPECT_TRUE(IsNear(ScreenPointOf({0, 0}), Pixel(0.55f, 0.5f), 1));
+    EXPECT_TRUE(IsNear(ScreenPointOf({0, 0}), fitted, 1));
 }
 
 }  // namespace

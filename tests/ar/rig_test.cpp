@@ -62,5 +62,19 @@ TEST_F(ARRig, ANewCanvasReplacesTheOldAndGesturesStandInForItsMissingButtons) {
     EXPECT_EQ(_game.TextOf("Hundreds"), "30.0");
 }
 
+TEST(ARDebug, AButtonForDevelopersGoesThroughTheScenesInTurn) {
+    Engine::HeadlessGame game;
+    game.Game.Types.Add<ARInitializer>();
+    for (const char* scene : {"Scenes/First.json", "Scenes/Second.json"})
+        game.Game.Content.Provide(scene, R"([{"ARInitializer": {"d_changeSceneBtn": true}}])");
+    game.Game.Scenes.Load("First");
+    game.Frame(2);
+    for (const char* next : {"Second", "First"}) {
+        game.Tap(Engine::Vec2(20, Engine::RenderSystem::Current().Size().y - 20));
+        game.Frame(2);
+        EXPECT_EQ(game.Game.Scenes.Active()->Name(), next);
+    }
+}
+
 }  // namespace
 }  // namespace Tavro::Gameplay::AR

@@ -69,8 +69,9 @@ void Anchoring::ListenTo(const ARInitializer& widgets) {
         listen(toggle->OnValueChanged, &Anchoring::SetFixCenterActive);
         listen(toggle->OnValueChanged, &Anchoring::SetClearMaterial);
     }
-    if (auto* toggle = widgets.UseAnchorCenter())
-        listen(toggle->OnValueChanged, &Anchoring::SetFixCenterUsingAnchorCenter);
+    auto* usesCenter = widgets.UseAnchorCenter();
+    SetFixCenterUsingAnchorCenter(usesCenter && usesCenter->IsOn());
+    if (usesCenter) listen(usesCenter->OnValueChanged, &Anchoring::SetFixCenterUsingAnchorCenter);
     if (auto* button = widgets.RotateAroudButton()) listen(button->OnClick, &Anchoring::RotateAround);
 }
 
@@ -180,13 +181,12 @@ void Anchoring::RotateAngle(float angle) {
 }
 
 Vec3 Anchoring::GetCenter(const Tracking::Trackable* identifier) {
-    for (const auto& [plane, visual] : _planeAnchorMap) {
-        if (plane.get() != identifier || !visual) continue;
-        const Vec3 target = (plane->CenterPose.Position + visual->Position() * Vec3(1, 1, -1)) * ARUtility::UnitScale();
-        ChangeScale(ReferenceHalfWidth() / (plane->ExtentX * 0.1f), target);
-        return target;
-    }
-    return BasePosition;
+    const auto* plane = dynamic_cast<const Tracking::Plane*>(identifier);
+    if (!plane) return BasePosition;
+    const Vec3& centre = plane->CenterPose.Position;
+    BaseScaleRate = 1;  // a pinch may have left another
+    ChangeScale(ReferenceHalfWidth() / (plane->ExtentX * 0.1f), centre * ARUtility::UnitScale());
+    return centre * ARUtility::UnitScale();  // which is the new one
 }
 
 void Anchoring::CheckCameraRotNow() {

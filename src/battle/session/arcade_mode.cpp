@@ -2,6 +2,7 @@
 
 #include "battle/session/battle_agent.h"
 #include "battle/simulation/packed_records.h"
+#include "engine/text/localisation.h"
 #include "media/audio/audio_event_emitter.h"
 #include "services/agents/card_agent.h"
 #include "services/agents/misc_data_agent.h"
@@ -28,8 +29,8 @@ HVInitInfoData FightersAgainst(const ReplayAiAttrData& opponent) {
                                         "請Client串接",
                                         record ? record->RankScore : 0},
                                        HVPlayerType::Player});
-    fighters.AddFighter(
-        HVArcadePlayer{{{opponent.PlayerName, 0, HVCamp::Player2}, "晨曦騎士團", 99999}, HVPlayerType::Faker});
+    fighters.AddFighter(HVArcadePlayer{{{OpponentName(opponent.PlayerName), 0, HVCamp::Player2}, "晨曦騎士團", 99999},
+                                       HVPlayerType::Faker});
     return fighters.GenInfoData(0);
 }
 
@@ -45,6 +46,11 @@ HVPlayerBattleStatusInfoData StartWith(const HVDeckInfoData& deck, HVPlayerBattl
 }
 
 }  // namespace
+
+std::string OpponentName(const std::string& termOrName) {
+    const std::string* translation = Engine::Localisation::Current().Find(termOrName);
+    return translation ? *translation : termOrName;
+}
 
 void ArcadeModeHelper::GameStart(bool isScenario) {
     auto& log = Foundation::ShareLogger::Instance();

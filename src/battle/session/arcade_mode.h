@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "battle/simulation/participants.h"
 #include "engine/core/component.h"
 #include "framework/message_cmd.h"
@@ -16,6 +18,9 @@ TAVRO_ENUM(HVPlayerType, int32_t, Player = 0, Faker = 1)
 struct HVArcadePlayer : IHVFighter {
     HVPlayerType PlayerType = HVPlayerType::Player;
 };
+
+/// A computer opponent's name in the current language; one that is no term stays as it is.
+std::string OpponentName(const std::string& termOrName);
 
 /// Starts a battle of the player's selected deck against a recorded opponent.
 class ArcadeModeHelper : public Engine::Component {

@@ -14,6 +14,16 @@ constexpr size_t rememberedTexts = 2000;
 
 bool IsKana(char32_t c) { return c >= 0x3041 && c <= 0x30FF; }
 
+/// Small kana and the long-vowel mark belong to what stands before them, but the line breaker lets them begin a line.
+void KeepSmallKana(std::string_view text, std::vector<char>& breaks) {
+    for (const std::string_view kana : {"ぁ", "ぃ", "ぅ", "ぇ", "ぉ", "っ", "ゃ", "ゅ", "ょ", "ァ", "ィ", "ゥ", "ェ",
+                                        "ォ", "ッ", "ャ", "ュ", "ョ", "ー"}) {
+        for (size_t at = text.find(kana); at != std::string_view::npos; at = text.find(kana, at + 1)) {
+            if (at > 0 && static_cast<unsigned char>(text[at - 1]) > ' ') breaks[at - 1] = LINEBREAK_NOBREAK;
+        }
+    }
+}
+
 /// Characters that take the face of those before them, so that a run is not torn apart.
 bool JoinsAnyRun(char32_t c) { return c == ' ' || c == 0x200B || (c >= 0xFE00 && c <= 0xFE0F); }
 
@@ -76,6 +86,7 @@ std::shared_ptr<const ShapedText> Font::ShapeNew(std::string_view written) const
     std::vector<char> breaks(text.size());
     set_linebreaks_utf8(reinterpret_cast<const utf8_t*>(text.data()), text.size(), japanese ? "ja" : "zh",
                         breaks.data());
+    if (japanese) KeepSmallKana(text, breaks);
     shaped->BreakAfter.reserve(text.size());
     for (size_t i = 0; i < text.size(); ++i) {
         const bool lineEnd = text[i] == '\n';  // the end of the text is no line end of its own

@@ -39,6 +39,12 @@ std::optional<int32_t> LowestFreeDeckId() {
 
 }  // namespace
 
+HVDeckInfoData NewStartingDeck(HVProfession profession) {
+    HVDeckInfoData deck{.DeckId = LowestFreeDeckId().value_or(-1), .Profession = static_cast<int32_t>(profession)};
+    FillWithStartingCards(deck);
+    return deck;
+}
+
 void UIProfessionHelper::Start() {
     const int32_t edited = HVCardAgent::Instance().EditDeckID();
     if (edited >= 0) return Framework::DebugLogger::LogError("[UIProfessionHelper] Deck {0} is being edited.", edited);

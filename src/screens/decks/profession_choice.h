@@ -13,6 +13,9 @@ class SceneAdditiveHelper;
 
 namespace Tavro::Gameplay::Halvane {
 
+/// The deck with which a player of that profession starts, for the lowest free slot; without one its id is -1.
+HVDeckInfoData NewStartingDeck(HVProfession profession);
+
 /// Chooses the profession of a deck that has no slot yet. The deck stands in the card agent's list, filled with the
 /// profession's starting cards, where the deck editor finds it.
 class UIProfessionHelper : public UIHelper {

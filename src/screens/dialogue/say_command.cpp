@@ -74,6 +74,7 @@ void HVSayCommand::SetDialog() {
     dialog->SetCharacter(_character.Get());
     dialog->Say(GetFlowchart().SubstituteVariables(CustomTag::ReplaceAll(TryGetLocalize())),
                 {.ClearPrevious = !_extendPrevious, .WaitForInput = _waitForClick}, Continuation());
+    if (_character) _character->OnSpeak();
 }
 
 std::string HVSayCommand::TryGetLocalize() const {

@@ -59,6 +59,7 @@ std::string Character::NameText() const {
 
 void Character::Describe(Engine::Type<Character>& type) {
     type.Field("_name", &Character::_name).Field("SetSayDialog", &Character::SetSayDialog);
+    type.Field("OnSpeak", &Character::OnSpeak);
 }
 
 // --- Tags ---

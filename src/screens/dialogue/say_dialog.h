@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/core/component.h"
+#include "engine/core/scene_event.h"
 
 namespace Tavro::Engine {
 class CanvasImage;
@@ -21,6 +22,8 @@ public:
     Engine::Ref<SayDialog> SetSayDialog;
     /// What a stage shows of it; none until it has been on one.
     Engine::Ref<Engine::CanvasImage> PortraitImage;
+    /// With each of its lines.
+    Engine::SceneEvent<> OnSpeak;
 
     /// In the current language.
     std::string NameText() const;

@@ -1,6 +1,7 @@
 #include "screens/story/deck_viewer.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "battle/screens/cards/ui_card.h"
 #include "battle/session/arcade_mode.h"
@@ -11,11 +12,13 @@
 #include "engine/canvas/localised_text.h"
 #include "engine/canvas/text.h"
 #include "flow/machine/game_flow.h"
+#include "screens/decks/profession_choice.h"
 #include "screens/story/scenario_utilities.h"
 #include "services/agents/card_agent.h"
 #include "services/story/scenario_system.h"
 #include "tables/activity_rows.h"
 #include "ui/framework/cards/battle_card.h"
+#include "ui/framework/dialog/ask.h"
 #include "ui/framework/lists/ui_unit.h"
 #include "ui/framework/view/ui_safe_set.h"
 
@@ -28,6 +31,10 @@ const HVDeckInfoData* SelectedDeck() {
 }
 
 }  // namespace
+
+void UIScenarioDeckViewer::OnCreate() {
+    HVCardAgent::Instance().RespDeckCallback.Add(this, &UIScenarioDeckViewer::OnDeckMade);
+}
 
 void UIScenarioDeckViewer::RefreshDeck() {
     const HVDeckInfoData* deck = SelectedDeck();
@@ -80,12 +87,34 @@ void UIScenarioDeckViewer::SelectDeckBy(int places) {
     agent.SendReqSelectDeck(decks[static_cast<size_t>(((current + places) % count + count) % count)].DeckId);
 }
 
+void UIScenarioDeckViewer::TakeFittingDeck() {
+    auto& agent = HVCardAgent::Instance();
+    const HVProfession wanted = ScenarioSystem::Instance().CharProfession;
+    const auto& decks = agent.DeckList();
+    const auto fitting = std::ranges::find(decks, static_cast<int32_t>(wanted), &HVDeckInfoData::Profession);
+    if (fitting != decks.end()) return agent.SendReqSelectDeck(fitting->DeckId);
+    const HVDeckInfoData deck = NewStartingDeck(wanted);
+    _newDeckId = deck.DeckId;
+    agent.SendReqEditDeck(deck.DeckId, deck.Profession, deck.DeckName, deck.CardList);
+}
+
+void UIScenarioDeckViewer::OnDeckMade(HVCardAck ack) {
+    const auto deckId = std::exchange(_newDeckId, std::nullopt);
+    if (!deckId) return;
+    ack == HVCardAck::Success ? HVCardAgent::Instance().SendReqSelectDeck(*deckId) : Core::UI::ShowError(ack);
+}
+
+void UIScenarioDeckViewer::EditDeck() {
+    HVCardAgent::Instance().SetEditDeckID(HVCardAgent::Instance().SelectedDeckID());
+}
+
 void UIScenarioDeckViewer::Describe(Engine::Type<UIScenarioDeckViewer>& type) {
     using Self = UIScenarioDeckViewer;
     type.Required("_listRoot", &Self::_listRoot).Field("_cardPrefab", &Self::_cardPrefab);
     type.Field("_characterImage", &Self::_characterImage).Field("_deckName", &Self::_deckName);
     type.Field("_descriptionText", &Self::_descriptionText).Field("_descriptionLoc", &Self::_descriptionLoc);
     type.Operation("RefreshDeck", &Self::RefreshDeck).Operation("SelectDeckBy", &Self::SelectDeckBy);
+    type.Operation("TakeFittingDeck", &Self::TakeFittingDeck).Operation("EditDeck", &Self::EditDeck);
 }
 
 // --- The profession ---

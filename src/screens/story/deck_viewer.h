@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <vector>
 
 #include "engine/core/component.h"
@@ -31,11 +32,17 @@ public:
     void RefreshDesc();
     /// Selects the deck that stands so many places on in the player's list, round its ends.
     void SelectDeckBy(int places);
+    /// Selects a deck of the chapter's profession. A player who has none gets the starting one.
+    void TakeFittingDeck();
+    /// Tells the deck editor which deck to open.
+    void EditDeck();
 
     static void Describe(Engine::Type<UIScenarioDeckViewer>& type);
 
 private:
+    void OnCreate() override;
     void OnEnable() override { RefreshDeck(); }
+    void OnDeckMade(HVCardAck ack);
 
     Engine::Ref<Engine::SceneObject> _listRoot;
     Engine::Ref<UIUnit> _cardPrefab;
@@ -43,6 +50,7 @@ private:
     Engine::Ref<Engine::Text> _descriptionText, _deckName;
     Engine::Ref<Engine::LocalisedText> _descriptionLoc;
 
+    std::optional<int32_t> _newDeckId;  // of the deck that the server is asked to add
     HVDeckInfoData _deckInfo;
     std::vector<std::shared_ptr<BattleCard>> _dataList;
     std::vector<Engine::Ref<UIUnit>> _uiList;

@@ -8,7 +8,6 @@
 #include "battle/session/battle_agent.h"
 #include "engine/animation/animator.h"
 #include "engine/store/settings_store.h"
-#include "engine/text/localisation.h"
 #include "flow/machine/game_flow.h"
 #include "services/agents/card_agent.h"
 #include "services/agents/misc_data_agent.h"
@@ -19,13 +18,11 @@ namespace {
 
 int32_t FirstTickFrom(float seconds) { return static_cast<int32_t>(std::ceil(seconds / 0.1f)); }
 
-HVInitInfoData TutorialFighters(const std::string& opponentTerm) {
-    const std::string* translation = Engine::Localisation::Current().Find(opponentTerm);
+HVInitInfoData TutorialFighters(const std::string& opponent) {
     HVInitData fighters;
     fighters.AddFighter(HVArcadePlayer{{{HVBattleAgent::Instance().PlayerName, OwnPlayerId(), HVCamp::Player1}, {}, 0},
                                        HVPlayerType::Player});
-    fighters.AddFighter(
-        HVArcadePlayer{{{translation ? *translation : opponentTerm, 0, HVCamp::Player2}, {}, 0}, HVPlayerType::Faker});
+    fighters.AddFighter(HVArcadePlayer{{{OpponentName(opponent), 0, HVCamp::Player2}, {}, 0}, HVPlayerType::Faker});
     return fighters.GenInfoData(0);
 }
 

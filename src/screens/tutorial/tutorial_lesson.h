@@ -24,6 +24,7 @@ public:
 
 private:
     void OnCreate() override;
+    void OnEnable() override { OnLateUpdate(); }  // it is seen in this frame already
     void OnLateUpdate() override;
 
     Engine::Ref<Engine::Rectangle> _card, _start, _target, _hand;

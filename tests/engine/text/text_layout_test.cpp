@@ -41,8 +41,9 @@ TEST_F(TextLayoutTest, LinesBreakWhereTheScriptAllowsAndInsideWordsOnlyWhenTheyM
     const TextStyle style{.Size = 10};
     EXPECT_EQ(LinesOf("one two three", style, {45, 100}), (std::vector<std::string>{"one two ", "three"}));
     EXPECT_EQ(LinesOf("魔力不足", style, {21, 100}), (std::vector<std::string>{"魔力", "不足"}));
-    // A closing mark never begins a line.
+    // Neither a closing mark nor a small kana begins a line.
     EXPECT_EQ(LinesOf("魔力、不足", style, {21, 100}), (std::vector<std::string>{"魔", "力、", "不足"}));
+    EXPECT_EQ(LinesOf("開始じゃカード", style, {31, 100}), (std::vector<std::string>{"開始", "じゃ", "カード"}));
     EXPECT_GT(LinesOf("Donaudampfschiff", style, {40, 100}).size(), 1u);
     EXPECT_EQ(LinesOf("a\n\nb", style, {45, 100}), (std::vector<std::string>{"a", "", "b"}));
     EXPECT_EQ(LinesOf("", style, {45, 100}).size(), 1u);

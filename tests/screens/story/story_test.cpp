@@ -11,7 +11,6 @@
 #include "services/agents/card_agent.h"
 #include "services/story/scenario_system.h"
 #include "support/game/playing.h"
-#include "tables/account_rows.h"
 #include "ui/framework/tweens/tween_animation_controller.h"
 
 namespace Tavro {
@@ -112,14 +111,15 @@ TEST_F(Story, ALostBattleHasNoEndingAndWinsNothing) {
 
 TEST_F(Story, TheLastSectionHasItsOwnArenaAndOpponentAndNothingFollowsIt) {
     ASSERT_TRUE(OpenAt(10, 3, 0));
-    const auto& starter = *Gameplay::AttributeData::InitCardsSoParser::Instance()->TryGetData(10);
-    HVCardAgent::Instance().SendReqEditDeck(9, starter.Class, starter.Name, starter.CardId);
     Engine::Localisation::Current().SetLanguage("Japanese");
-    ASSERT_TRUE(OpenSections() && _game.Tap("Section3") && _game.Tap("PreviousDeck"));
+    ASSERT_TRUE(OpenSections() && _game.Tap("Section3"));
+    const size_t decks = HVCardAgent::Instance().DeckList().size();
+    ASSERT_TRUE(_game.Tap("SwitchDeck") && _game.RunUntilShown("Go"));
+    EXPECT_EQ(HVCardAgent::Instance().DeckList().size(), decks + 1) << "the player had none for this hero";
     ASSERT_TRUE(_game.Tap("Go") && _game.RunUntilSettled("ScenarioBattle"));
     EXPECT_TRUE(_game.Game.Scenes.Find("BattleArt_Night"));
     EXPECT_EQ(ReadUntil(IsFighting), 3);
-    EXPECT_TRUE(_game.ShowsText("Madame Moss"));
+    EXPECT_TRUE(_game.ShowsText("苔夫人")) << "her name in the player's language";
     EXPECT_EQ(Framework::AudioManager::Instance()->MusicEventPath(), "event:/Music/Battle");
     _game.Run(20);
     EXPECT_GT(HVBattleAgent::Instance().BattleField()->GridP2(), 20) << "she plays";
@@ -152,9 +152,14 @@ TEST_F(Story, ChaptersOpenInTurnAndTakeOnlyDecksOfTheirProfession) {
     ASSERT_TRUE(_game.Tap("Section3") && _game.RunUntilShown("WrongDeck"));
     EXPECT_FALSE(_game.IsShown("Go"));
     ScreenshotScreen(_game, "story_wrong_deck");
-    ASSERT_TRUE(_game.Tap("NextDeck") && _game.RunUntilShown("Go"));
+    ASSERT_TRUE(_game.Tap("SwitchDeck") && _game.RunUntilShown("Go"));
     EXPECT_EQ(_game.TextOf("DeckName"), "Tide and Bell");
     ScreenshotScreen(_game, "story_deck");
+    ASSERT_TRUE(_game.Tap("NextDeck") && _game.RunUntilShown("WrongDeck"));
+    ASSERT_TRUE(_game.Tap("DeckViewer/EditDeck") && _game.RunUntilShown("EditedDeck"));
+    _game.Run(1);
+    ScreenshotScreen(_game, "story_deck_editor");
+    ASSERT_TRUE(_game.Tap("DeckEditor/Back") && _game.RunUntilGone("DeckEditor"));
 
     const auto* editor =
         _game.Build(R"([{"name": "Editor", "ScenarioCardEditorScaler": {"Title": "T", "ScrollList": "L"},

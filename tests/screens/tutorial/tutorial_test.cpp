@@ -188,7 +188,8 @@ TEST_F(Tutorial, FlowsFireOnceInOrderAndTheirRepeatsEnd) {
             {"CondType": "Deploy", "EntityCamp": 2, "Actions": [
                 {"ActionType": "Deploy", "DeployCardID": 100030100, "DeployPos": [3, 6.5]}]},
             {"CondType": "EntityHP", "EntityCamp": 1, "IsAbove": true, "Actions": [
-                {"ActionType": "StopDelayAndRepeat", "TutorialFlow": "."}]}]}},
+                {"ActionType": "StopDelayAndRepeat", "TutorialFlow": "."}]},
+            {"Actions": [{"ActionType": "ManaBoost"}, {"ActionType": "SendQuestProgress", "QuestArg": 7}]}]}},
         {"name": "Earlier", "UITutorialFlow": {"TutorialProgress": 100, "SubProgress": 8}},
         {"name": "OtherStep", "UITutorialFlow": {"SubProgress": 9}}]}])");
     _game.Frame();
@@ -207,8 +208,23 @@ TEST_F(Tutorial, FlowsFireOnceInOrderAndTheirRepeatsEnd) {
     EXPECT_EQ(enemies, 3);
 
     helper.HighlightHandCard(7);
+    flow.CallFlowEvent(4);
+    EXPECT_EQ(_game.TakeErrors("no mask 7") + _game.TakeErrors("no event 4"), 2);
+
+    // Without its boost the energy fills no faster in the last minute.
+    const auto energyOfFourSeconds = [&] {
+        auto& status = *HVBattleAgent::Instance().PlayerBattleInfoData();
+        status.UpdateFromPlayerTickInfoData({});
+        _game.Run(4);
+        return status.FloatMana();
+    };
+    const float before = energyOfFourSeconds();
     flow.CallFlowEvent(3);
-    EXPECT_EQ(_game.TakeErrors("no mask 7") + _game.TakeErrors("no event 3"), 2);
+    EXPECT_EQ(_game.Take(Engine::ConsoleEntryType::Log, "[HVQuestAgent.SendReqProgressByClient] questArg = 7"), 1);
+    _game.Run(60);
+    EXPECT_NEAR(energyOfFourSeconds(), before, 0.2f);
+    helper.SetManaBoost(true);
+    EXPECT_GT(energyOfFourSeconds(), before * 1.5f);
 }
 
 }  // namespace

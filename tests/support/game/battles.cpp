@@ -1,5 +1,6 @@
 #include "support/game/battles.h"
 
+#include "battle/session/arcade_mode.h"
 #include "battle/session/modes/phase_flows.h"
 #include "battle/simulation/packed_records.h"
 #include "engine/render/camera.h"
@@ -49,7 +50,7 @@ bool EnterArcadeBattle(WholeGame& game, const ArcadeSetup& setup) {
     }
     HVInitInfoData init;
     init.Fighters = {{"Ann", OwnPlayerId(), static_cast<uint8_t>(HVCamp::Player1), "", 0},
-                     {opponent.PlayerName, 0, static_cast<uint8_t>(HVCamp::Player2), "", 0}};
+                     {OpponentName(opponent.PlayerName), 0, static_cast<uint8_t>(HVCamp::Player2), "", 0}};
 
     auto& agent = HVBattleAgent::Instance();
     agent.ArcadeStart(init, opponent.AvatarIcon,
