@@ -8,9 +8,6 @@ add_library(tavro_options INTERFACE)
 # g++ 12 raises the last four wrongly, from inside the standard library.
 target_compile_options(tavro_options INTERFACE -Wall -Wextra -Wpedantic -Werror -Wno-missing-field-initializers
                        -Wno-restrict -Wno-stringop-overflow -Wno-array-bounds -Wno-maybe-uninitialized)
-if(TAVRO_SANITIZE OR NOT TAVRO_QUICK)
-  target_compile_options(tavro_options INTERFACE -g1)
-endif()
 # In a batch every file counts as a header, and a header's class must not hold a type of an anonymous namespace.
 target_compile_options(tavro_options INTERFACE -Wno-subobject-linkage -pthread)
 # Both sides of a battle must agree to the last bit. Everybody compiles the simulation's inline functions alike: the
@@ -19,7 +16,7 @@ target_compile_options(tavro_options INTERFACE -ffp-contract=off -fwrapv)
 target_include_directories(tavro_options INTERFACE ${CMAKE_SOURCE_DIR}/src)
 if(TAVRO_SANITIZE)
   # These come first on the command line, so that a target or a file can take a check back.
-  set(CMAKE_CXX_FLAGS_DEBUG "-O1 -fsanitize=${TAVRO_SANITIZE} -fno-omit-frame-pointer -fno-sanitize-recover=all")
+  set(CMAKE_CXX_FLAGS_DEBUG "-O1 -g1 -fsanitize=${TAVRO_SANITIZE} -fno-omit-frame-pointer -fno-sanitize-recover=all")
 endif()
 if(TAVRO_SANITIZE MATCHES address)
   # Only a program can set them: of a library they are not asked.
