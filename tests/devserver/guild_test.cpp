@@ -174,4 +174,26 @@ TEST_F(GuildLife, AChallengeIsForItsRivalAloneAndExpiresWithItsRoom) {
         << "With nobody else there, a computer has come.";
 }
 
+TEST_F(GuildLife, AComputerKeepsNoRoomToItself) {
+    const int64_t id = _world.JoinGuild("Ann", "Paper Moons");
+    _ann.Ask(HVPvpRoomReqCreateInfoData{.RoomType = PvpRoomType::Guild});
+    Run(4);
+    const auto invitation = Split(HVMsgData::Unpack(Board(_ann, id).back()).Msg, ',');
+    _world.JoinGuild("Bob", "Paper Moons");
+    EXPECT_ACK(
+        _bob.Ask(HVPvpRoomReqJoinInfoData{
+            .RoomType = PvpRoomType::Guild, .CustomKey = invitation.at(1), .JoinType = PvpRoomJoinType::Observer}),
+        RoomAck::Success);
+    _ann.Ask(HVPvpRoomReqLeaveInfoData{});
+    EXPECT_ACK(_bob.Ask(HVPvpRoomReqLeaveInfoData{}), RoomAck::Success);
+
+    _ann.Ask(HVPvpRoomReqGetListInfoData{.RoomType = PvpRoomType::Guild});
+    EXPECT_TRUE(_ann.Last<HVPvpRoomEventGetListInfoData>(PvpRoomSystem, HVPvpRoomProxyCommand::EventGetList)
+                    .RoomList->RoomList.empty());
+    const auto board = Board(_ann, id);
+    EXPECT_TRUE(std::ranges::none_of(board, [](const std::string& text) {
+        return HVMsgData::Unpack(text).SubType == HVMsgSubType::Public;
+    })) << "The invitation has expired.";
+}
+
 }  // namespace Tavro::DevServer

@@ -119,12 +119,12 @@ void RoomService::Remove(int64_t playerId) {
     std::erase(room->Members, Member{.PlayerId = playerId});
     _arena.Waiting.erase(playerId);
     TellAll(*room, RoomCode::EventSomeoneLeave, PayloadOf(HVPvpRoomEventSomeoneLeaveInfoData{.PlayerId = playerId}));
-    if (!wasOwner) return;
+    // A computer may be the owner by now, and never leaves.
     if (std::ranges::none_of(room->Members,
                              [this](const Member& member) { return _arena.Waiting.contains(member.PlayerId); }))
         return Close(*room);
     // Clients that came at different times would each choose another heir.
-    TellAll(*room, RoomCode::EventInfo, room->Info());
+    if (wasOwner) TellAll(*room, RoomCode::EventInfo, room->Info());
 }
 
 void RoomService::Close(const Room& room) {
