@@ -117,6 +117,34 @@ TEST(Backlog, EndsTheConnectionOfAClientThatDoesNotRead) {
     }
 }
 
+TEST(Flood, OfRequestsThatTakeLongIsCutByTime) {
+    constexpr int requests = 20;
+    ManualClock clock;
+    const ClockScope scope(clock);
+    const ServerEndSettings settings{.Kind = Transport::Tcp};
+    const auto server = ServerEnd::Listen(settings);
+    int handled = 0, most = 0;
+    server->OnOperation = [&](const auto&, uint8_t, const Params&) {
+        ++handled;
+        clock.AdvanceSeconds(0.003);
+    };
+    Stranger greedy({settings.SigningKey.PublicKey()}, settings.Kind, server->Port());
+    while (!greedy.Link->IsEncryptionAvailable() && !greedy.IsGone()) {
+        greedy.Link->Service();
+        server->Service();
+    }
+    for (int i = 0; i < requests; ++i)
+        greedy.StartSession();
+    while (handled < requests && !greedy.IsGone()) {
+        greedy.Link->Service();
+        const int before = handled;
+        server->Service();
+        most = std::max(most, handled - before);
+    }
+    EXPECT_EQ(handled, requests);
+    EXPECT_LE(most, 2);
+}
+
 TEST(StreamPorts, TakeOnlySoManyConnectionsAndTheNextWhenOneGoes) {
     const auto port = ListenForStreamLinks({Transport::Tcp, "127.0.0.1"});
     std::vector<std::unique_ptr<Link>> accepted;

@@ -20,8 +20,8 @@ namespace {
 constexpr auto LongestFarewell = std::chrono::seconds(5), LongestHandshake = std::chrono::seconds(30);
 constexpr size_t MostBacklogOfStranger = 256 * 1024;
 /// So much is handled in one Service, of one connection and of all: a flood must not hold up what else the server has
-/// to do. A packet counts with its bytes and a share for the work that it asks for.
-constexpr size_t BudgetOfConnection = 32 * 1024, BudgetOfAll = 256 * 1024, CostOfPacket = 1024;
+/// to do. A packet counts with its bytes, a share for the work that every one makes, and the time that this one took.
+constexpr size_t BudgetOfConnection = 32 * 1024, BudgetOfAll = 256 * 1024, CostOfPacket = 1024, CostOfMs = 8 * 1024;
 
 class Connection final : public ServerConnection {
 public:
@@ -100,13 +100,15 @@ private:
         while (used < budget && (connection->_phase == Phase::New || connection->_phase == Phase::Connected)) {
             const auto packet = channel.Receive();
             if (!packet) break;
-            used += packet->Content.size() + CostOfPacket;
+            const auto start = Clock::Current().Monotonic();
             try {
                 if (!Take(connection, *packet)) connection->Drop();
             } catch (...) {
                 ShareLogger::Instance().Error("A client's message can't be handled: {0}", ErrorText());
                 connection->Drop();
             }
+            const std::chrono::duration<double, std::milli> time = Clock::Current().Monotonic() - start;
+            used += packet->Content.size() + CostOfPacket + static_cast<size_t>(time.count() * CostOfMs);
         }
         if (connection->_phase == Phase::Leaving) {
             // What it still says is read, so that its link sees that the goodbye has arrived.
