@@ -101,10 +101,16 @@ void Battle::Send(const Side& side, int16_t code, const Switchboard::Parameters&
 }
 
 void Battle::SendToAll(int16_t code, const Switchboard::Parameters& parameters) const {
-    for (const Side& side : _sides)
-        Send(side, code, parameters);
-    for (const int64_t observer : _observers)
-        _world.Clients.Tell(observer, SubsystemCategory::HVBattleSystem, code, parameters);
+    for (const int64_t playerId : Audience())
+        _world.Clients.Tell(playerId, SubsystemCategory::HVBattleSystem, code, parameters);
+}
+
+std::vector<int64_t> Battle::Audience() const {
+    std::vector<int64_t> audience(_observers.begin(), _observers.end());
+    for (const Side& side : _sides) {
+        if (side.IsPresent) audience.push_back(side.Score.PlayerId);
+    }
+    return audience;
 }
 
 // --- Coming and going ---
@@ -178,7 +184,9 @@ bool Battle::Conjure(const HVDeployInfoData& deploy) {
 void Battle::OnEmoji(int64_t playerId, int32_t emojiId) {
     const HVCamp camp = SideOf(playerId)->Status.OwnCamp;
     if (++_emojiCount <= MostEmojisKept) _emojis.Add(_field.CurTick, {static_cast<uint8_t>(camp), emojiId});
-    SendToAll(BattleCode::EventEmoji, HVBattlePayload::EventEmoji::Create(camp, emojiId));
+    for (const int64_t listener : Audience())
+        _world.Clients.Notify(listener, SubsystemCategory::HVBattleSystem, BattleCode::EventEmoji,
+                              HVBattlePayload::EventEmoji::Create(camp, emojiId));
 }
 
 void Battle::OrderForComputer(Side& side) {

@@ -83,6 +83,8 @@ private:
 
     void Send(const Side& side, int16_t code, const Switchboard::Parameters& parameters) const;
     void SendToAll(int16_t code, const Switchboard::Parameters& parameters) const;
+    /// Fighters and observers who follow the battle.
+    std::vector<int64_t> Audience() const;
 
     void Begin();
     HV::HVTickFullInfoData Tick();

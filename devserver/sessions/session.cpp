@@ -62,6 +62,8 @@ void Session::Send(SubsystemCategory category, int16_t code, std::optional<Param
         SendControl(ExternalCommandCmdHelper::Code, _waiting.back().Command.CreatePayload());
 }
 
+bool Session::IsFarBehind() const { return _waitingSize > MostWaitingForPlayer / 2; }
+
 void Session::SendControl(int16_t code, const std::optional<Params>& parameters) {
     if (!_connection) return;
     const Params event{{0, code}, {1, parameters ? Value(*parameters) : Value()}};

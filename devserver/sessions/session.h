@@ -74,6 +74,8 @@ public:
 
     /// So much waits, or a command could not be sent, that the client can't be following: the session must end.
     bool IsOverrun() const { return _isOverrun; }
+    /// Half of that: what the client didn't ask for is better left out.
+    bool IsFarBehind() const;
 
 private:
     struct Waiting {

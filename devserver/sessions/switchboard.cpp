@@ -25,7 +25,8 @@ void Switchboard::Tell(int64_t playerId, SubsystemCategory category, int16_t cod
 
 void Switchboard::Notify(int64_t playerId, SubsystemCategory category, int16_t code, Parameters parameters) {
     const auto session = SessionOf(playerId);
-    if (session && session->HasSpoken(category)) Tell(playerId, category, code, std::move(parameters));
+    if (session && session->HasSpoken(category) && !session->IsFarBehind())
+        Tell(playerId, category, code, std::move(parameters));
 }
 
 void Switchboard::Release() {

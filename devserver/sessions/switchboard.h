@@ -23,7 +23,8 @@ public:
 
     /// For what follows from the player's own request or battle. Nothing is kept for who is offline.
     void Tell(int64_t playerId, SubsystemCategory category, int16_t code, Parameters parameters = std::nullopt);
-    /// For what comes unasked: only to a client that listens in the category.
+    /// For what comes unasked: only to a client that listens in the category, and follows. Else others could end the
+    /// session of a player whose link is lost by talking.
     void Notify(int64_t playerId, SubsystemCategory category, int16_t code, Parameters parameters);
 
     void Hold() { _isHolding = true; }

@@ -40,6 +40,18 @@ private:
     void OnOperationResponse(uint8_t, const Params&) override {}
 };
 
+/// A link over which nothing goes.
+struct Broken final : ServerConnection {
+    const std::string& ApplicationName() const override { return Name; }
+    bool SendEvent(uint8_t, const Params&) override { return false; }
+    void Disconnect(StatusCode) override {}
+    void Drop() override { IsDropped = true; }
+    void Admit() override {}
+
+    std::string Name;
+    bool IsDropped = false;
+};
+
 class Limits : public testing::Test {
 protected:
     Limits() {
@@ -169,19 +181,25 @@ TEST(StreamPorts, TakeOnlySoManyConnectionsAndTheNextWhenOneGoes) {
 }
 
 TEST(Sessions, DropALinkThatCannotSendSoThatNothingIsSkipped) {
-    struct Broken final : ServerConnection {
-        const std::string& ApplicationName() const override { return Name; }
-        bool SendEvent(uint8_t, const Params&) override { return false; }
-        void Disconnect(StatusCode) override {}
-        void Drop() override { IsDropped = true; }
-        void Admit() override {}
-
-        std::string Name;
-        bool IsDropped = false;
-    };
     const auto link = std::make_shared<Broken>();
     Session(link, ConnectionMode::TCP, 1000).Send(SubsystemCategory::PeerManager, 1);
     EXPECT_TRUE(link->IsDropped);
+}
+
+TEST(Sessions, OutlastTheTalkOfOthersWhileTheirLinkIsLost) {
+    const auto session = std::make_shared<Session>(std::make_shared<Broken>(), ConnectionMode::TCP, 1000);
+    session->SignIn(1);
+    session->OnSpoken(static_cast<uint8_t>(SubsystemCategory::MsgBoardSubsystem));
+    Switchboard clients;
+    clients.Connect(1, session);
+    const Params talk{{0, std::string(200, 'x')}};
+    for (int i = 0; i < 20'000; ++i)
+        clients.Notify(1, SubsystemCategory::MsgBoardSubsystem, 3, talk);
+    clients.Tell(1, SubsystemCategory::HVBattleSystem, 19, talk);
+    EXPECT_FALSE(session->IsOverrun());
+    for (int i = 0; i < 20'000; ++i)
+        clients.Tell(1, SubsystemCategory::HVBattleSystem, 19, talk);
+    EXPECT_TRUE(session->IsOverrun());
 }
 
 }  // namespace Tavro::DevServer
