@@ -1,5 +1,12 @@
 #include "support/servers/local_world.h"
 
+#include <netinet/in.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <array>
+
 #include "battle/simulation/catalogue/catalogue.h"
 #include "devserver/rules/ladder.h"
 #include "devserver/store/accounts.h"
@@ -20,12 +27,34 @@ void LoadTablesOnce(const std::filesystem::path& content) {
     if (!errors.empty()) throw std::runtime_error(errors.front());
 }
 
+bool IsFree(uint16_t port) {
+    const sockaddr_in address{.sin_family = AF_INET, .sin_port = htons(port), .sin_addr = {}, .sin_zero = {}};
+    return std::ranges::all_of(std::array{SOCK_STREAM, SOCK_DGRAM}, [&](int kind) {
+        const int socket = ::socket(AF_INET, kind, 0);
+        const bool isFree = bind(socket, reinterpret_cast<const sockaddr*>(&address), sizeof address) == 0;
+        close(socket);
+        return isFree;
+    });
+}
+
+/// One that the system gives to no client, so that servers find it free again when they come back. Programs that run at
+/// the same time look in different places.
+uint16_t FreePort() {
+    constexpr int first = 16'000, count = 16'000;
+    static int next = getpid() * 16;
+    while (true) {
+        const auto port = static_cast<uint16_t>(first + next++ % count);
+        if (IsFree(port)) return port;
+    }
+}
+
 }  // namespace
 
 ServerSettings LocalWorld::TestSettings() {
-    ServerSettings settings{.HttpPort = 0, .Content = BinaryDir() / "content", .PasswordRounds = 10, .Seed = 1};
+    ServerSettings settings{
+        .HttpPort = FreePort(), .Content = BinaryDir() / "content", .PasswordRounds = 10, .Seed = 1};
     for (auto& [mode, port] : settings.Ports)
-        port = 0;
+        port = FreePort();
     return settings;
 }
 
