@@ -7,6 +7,7 @@
 #include "engine/animation/animator.h"
 #include "engine/store/settings_store.h"
 #include "flow/machine/game_flow.h"
+#include "framework/delay_do_helper.h"
 #include "framework/input_constraint.h"
 #include "framework/singleton.h"
 #include "login/member/tavro_member.h"
@@ -22,11 +23,15 @@ namespace Tavro::Gameplay::Halvane {
 struct TutorialEnterEvent::Visit : Foundation::Tracked {
     bool AwaitsRecord = false, AwaitsName = false, AwaitsCards = false;
     std::shared_ptr<Core::PlayerAccount::AccountInfoAgent> AccountAgent;
+    int AskedTimes = 0;
 
     bool IsWaiting() const { return AwaitsRecord || AwaitsName || AwaitsCards; }
 };
 
 namespace {
+
+constexpr float AskAgainAfterSecs = 5;
+constexpr int MostAsks = 6;
 
 void LetThrough() { GameFlow::Controller()->SetTrigger(Core::GameFlow::IsFinished); }
 
@@ -44,9 +49,10 @@ void TutorialEnterEvent::OnStateEnter(Engine::Animator&, const Engine::AnimatorS
     _visit->AwaitsCards = fromLogin || !HVCardAgent::Instance().IsReady();
     if (!_visit->IsWaiting()) return StartTutorial();
     Core::InputConstrainSystem::InputConstraint::Lock();
-    if (_visit->AwaitsRecord) AskForRecord();
-    if (_visit->AwaitsName) AskForName();
-    if (_visit->AwaitsCards) AskForCards();
+    if (_visit->AwaitsRecord) AwaitRecord();
+    if (_visit->AwaitsName) AwaitName();
+    if (_visit->AwaitsCards) AwaitCards();
+    Ask();
 }
 
 void TutorialEnterEvent::OnStateExit(Engine::Animator& machine, const Engine::AnimatorStateInfo& state, int layer) {
@@ -55,7 +61,23 @@ void TutorialEnterEvent::OnStateExit(Engine::Animator& machine, const Engine::An
     Core::InputConstrainSystem::InputConstraint::Unlock();
 }
 
-void TutorialEnterEvent::AskForRecord() {
+// A refused or broken answer brings none of the values, and without them there is no game.
+void TutorialEnterEvent::Ask() {
+    if (!_visit->IsWaiting()) return;
+    if (++_visit->AskedTimes > MostAsks) {
+        if (const auto connection = Core::IGameServerConnection::Instance) connection->SelfDisconnect();
+        return;
+    }
+    if (_visit->AwaitsRecord) HVMiscDataAgent::Instance().SendReqRetrieve();
+    if (_visit->AwaitsName) _visit->AccountAgent->SendPlayerInfoRequest();
+    if (_visit->AwaitsCards) {
+        HVCardAgent::Instance().SendReqRetrive();
+        HVCardAgent::Instance().SendReqRetriveSelectedDeckId();
+    }
+    Framework::DelayDoHelper::DelayDoAction({_visit.get(), [this] { Ask(); }}, AskAgainAfterSecs);
+}
+
+void TutorialEnterEvent::AwaitRecord() {
     auto& agent = HVMiscDataAgent::Instance();
     agent.MiscInfoDataCallback.Add(_visit.get(), [this, &agent] {
         const bool earnsReward =
@@ -63,10 +85,9 @@ void TutorialEnterEvent::AskForRecord() {
         if (_visit->AwaitsRecord && earnsReward) agent.SendReqSetVarskBound();
         CountDown(_visit->AwaitsRecord);
     });
-    agent.SendReqRetrieve();
 }
 
-void TutorialEnterEvent::AskForName() {
+void TutorialEnterEvent::AwaitName() {
     _visit->AccountAgent =
         std::make_shared<Core::PlayerAccount::AccountInfoAgent>(Core::IGameServerConnection::GameServicePeer());
     _visit->AccountAgent->StringInfoRefresh.Add(_visit.get(), [this](auto property, const std::string& value) {
@@ -74,14 +95,10 @@ void TutorialEnterEvent::AskForName() {
         HVBattleAgent::Instance().PlayerName = HVMiscDataAgent::Instance().PlayerName = value;
         CountDown(_visit->AwaitsName);
     });
-    _visit->AccountAgent->SendPlayerInfoRequest();
 }
 
-void TutorialEnterEvent::AskForCards() {
-    auto& agent = HVCardAgent::Instance();
-    agent.OnInitReadyEvent.Add(_visit.get(), [this] { CountDown(_visit->AwaitsCards); });
-    agent.SendReqRetrive();
-    agent.SendReqRetriveSelectedDeckId();
+void TutorialEnterEvent::AwaitCards() {
+    HVCardAgent::Instance().OnInitReadyEvent.Add(_visit.get(), [this] { CountDown(_visit->AwaitsCards); });
 }
 
 void TutorialEnterEvent::CountDown(bool& isAwaited) {

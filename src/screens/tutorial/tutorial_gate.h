@@ -20,9 +20,11 @@ private:
     /// One stay in the state. It owns all that waits, so that nothing answers into a later one.
     struct Visit;
 
-    void AskForRecord();
-    void AskForName();
-    void AskForCards();
+    void AwaitRecord();
+    void AwaitName();
+    void AwaitCards();
+    /// For whatever is missing, again and again; in the end the player has to sign in anew.
+    void Ask();
     /// Each of the answers that are awaited counts once.
     void CountDown(bool& isAwaited);
     void StartTutorial();

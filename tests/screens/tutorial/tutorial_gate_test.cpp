@@ -58,6 +58,18 @@ INSTANTIATE_TEST_SUITE_P(Progress, TutorialGate,
                                          GateCase{"FinishedBefore", 999, GateCase::Nobody, "Lobby", 999}),
                          [](const auto& test) { return std::string(test.param.Name); });
 
+TEST(TutorialGateRequests, AreRepeatedWhenRefusedUntilThePlayerHasToSignInAnew) {
+    WholeGame game;
+    for (const char* fault : {"31/0=Refuse:1", "7/7=Refuse:4", "28/0=Refuse:1", "28/1=Malformed"})
+        game.Servers.Fail(fault);
+    ASSERT_TRUE(game.StartAs("Ann") && game.RunUntilSettled("Lobby"));
+    game.Servers.Fail("7/7=Refuse:4*-1");
+    game.Restart();
+    ASSERT_TRUE(game.RunUntilSettled("Login") && game.Tap("Enter") && game.RunUntilState("TutorialGate"));
+    ASSERT_TRUE(game.RunUntilShown("PopupConfirm", 60) && game.Confirm() && game.RunUntilSettled("Login"));
+    game.TakeErrors();
+}
+
 TEST(TutorialControls, LeadDevelopersFromTheLobbyToAStepAndOnToTheNext) {
     WholeGame game;
     game.ShowsTutorial = true;
