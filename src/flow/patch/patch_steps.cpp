@@ -5,6 +5,7 @@
 #include "assets/loading/asset_manager.h"
 #include "flow/machine/game_flow.h"
 #include "flow/machine/game_flow_config.h"
+#include "flow/tables/calendar_checker.h"
 #include "framework/data_depository_center.h"
 #include "framework/script_localization.h"
 #include "tables/battle_data.h"
@@ -26,6 +27,7 @@ DataKey<std::shared_ptr<PatchHelper>> PatchHelperKey() { return {Foundation::Typ
 /// A patch may come after a relogin, when its tables and pictures have long been read.
 void ForgetWhatWasRead() {
     AttributeData::ForgetGameData();
+    CalendarChecker::Checker() = {};
     AsyncResourceFactory::ClearAssetPool(ResourcePoolType::Scene);
     AsyncResourceFactory::ClearAssetPool(ResourcePoolType::Application);
     Framework::AssetManager::ClearLevelPool();

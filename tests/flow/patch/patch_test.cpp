@@ -6,6 +6,7 @@
 #include "flow/machine/game_flow.h"
 #include "flow/patch/patch_helper.h"
 #include "flow/patch/preload_shader_helper.h"
+#include "flow/tables/calendar_checker.h"
 #include "support/game/whole_game.h"
 #include "support/paths.h"
 #include "tools/bundles/bundle_builder.h"
@@ -112,7 +113,14 @@ TEST_F(PatchRoad, ASecondOneIsUsedAfterAReloginThoughItFirstArrivesCut) {
     Game.Start();
     Answer(Game, "HV2/UI/Messages/DLCheck");
     ExpectPatched();
+    const auto isOnSale = [] {
+        return CalendarChecker::Checker().IsActivityRunning(101, 1, Foundation::DateTime(2026, 1, 1, 0, 0, 0));
+    };
+    EXPECT_EQ(isOnSale(), true);
 
+    std::string calendar = *ReadFile(BinaryDir() / "content/tables/AttributeData/RoutineAttrData.xml");
+    calendar.replace(calendar.find("614880"), 6, "60");  // the sale's minutes
+    WriteFile(Newer.Path() / "tables/AttributeData/RoutineAttrData.xml", calendar);
     Publish(7, 20);
     const std::string cards = *ReadFile(Served("cards"));
     WriteFile(Served("cards"), cards.substr(0, cards.size() / 2));
@@ -122,6 +130,7 @@ TEST_F(PatchRoad, ASecondOneIsUsedAfterAReloginThoughItFirstArrivesCut) {
     WriteFile(Served("cards"), cards);
     Game.Confirm();
     ExpectPatched(7, 20);
+    EXPECT_NE(isOnSale(), true);
 }
 
 TEST_F(PatchRoad, FetchesTheTutorialsBundlesWhileThatIsUnfinished) {
