@@ -89,7 +89,7 @@ TEST(Preloaders, FillThePoolsAndPassOverWhatIsMissing) {
                                                               {"pawn", "", "none", "rock", "pawn"}));
     EXPECT_EQ(GameObjectManager::CountDespawned("Pawn", "Scene"), 4);
     EXPECT_EQ(GameObjectManager::CountDespawned("Rock", "Scene"), 2);
-    EXPECT_EQ(game.Warnings("[PrefabPreloader.PreloadSprites] Skip null or empty prefab name at the index: 1"), 1);
+    EXPECT_EQ(game.Warnings("[PrefabPreloader.PreloadPrefabs] Skip null or empty prefab name at the index: 1"), 1);
     EXPECT_EQ(game.Errors("[AsyncResourceFactory.AsyncSpawnAssetInternal] Get things/none.prefab Is Null..."), 1);
 
     Framework::WritePicture(game.Content.Path() / "cards/7.png", 7);

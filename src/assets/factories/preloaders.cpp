@@ -31,7 +31,7 @@ void OnTextAssetLoaded(const Engine::Asset<Engine::TextAsset>& textAsset) {
 }  // namespace
 
 Routine PrefabSystem::PrefabPreloader::PreloadPrefabs(PrefabType type, int count, std::vector<std::string> names) {
-    auto paths = PathsOf<PrefabConfig>(names, type, "[PrefabPreloader.PreloadSprites] Skip null or empty prefab name");
+    auto paths = PathsOf<PrefabConfig>(names, type, "[PrefabPreloader.PreloadPrefabs] Skip null or empty prefab name");
     return ResourceFactory::AsyncSpawnInstance<Engine::SceneObject>(std::move(paths), count, FileNameType::Prefab,
                                                                     ResourcePoolType::Scene, DespawnPreloadedPrefabs);
 }
