@@ -1,6 +1,7 @@
 #include <map>
 
 #include "assets/loading/load_manager.h"
+#include "flow/bundles/bundle_check.h"
 #include "flow/machine/game_flow_config.h"
 #include "tests/flow/flow_rig.h"
 
@@ -93,6 +94,15 @@ TEST_F(BundleStepsTest, ABundleThatFailsIsToldOfAndAskedForAgainAndNeverCounted)
     ASSERT_TRUE(Game.RunUntilSettled("Steps"));
     EXPECT_EQ(Diary::Take(), "own own a b b b c");
     EXPECT_FALSE(FlowRig::Flow().GetBool(GameFlow::SkipBundlePreload));
+}
+
+TEST_F(BundleStepsTest, AnAgentDownloadsItsListInOrderWhateverFails) {
+    ScriptedBundles::Told().Failures = {{"a", 1}};
+    Start(R"("Idle": {})");
+    Game.Build(R"([{"DownloadAgent": {"LoadObjects": ["a", "b"]}}])");
+    const auto* agent = Game.Game.Scenes.FindFirst<Gameplay::Core::DownloadAgent>();
+    ASSERT_TRUE(Game.RunUntil([&] { return agent->Progress() == 1; }));
+    EXPECT_EQ(Diary::Take(), "a b");
 }
 
 TEST_F(BundleStepsTest, TheSilentCheckPausesBetweenItsAttempts) {

@@ -1,6 +1,7 @@
 #include "flow/scenes/additive_scenes.h"
 #include "flow/scenes/scene_load_agents.h"
 #include "framework/data_keys.h"
+#include "support/panel_press.h"
 #include "tests/flow/flow_rig.h"
 
 namespace Tavro {
@@ -171,6 +172,48 @@ TEST_F(SceneChangeTest, ASceneLoadAgentOutlivesItsLoadAndTakesItsScenesAlong) {
     Game.Find("Agent")->Destroy();
     Game.Frame(6);
     EXPECT_EQ(Diary::Take(), "+A +B -A -B");
+}
+
+TEST_F(SceneChangeTest, AWaiterTakesItsRoutinesInTurnOnceThereIsOne) {
+    Game.StartFlow();
+    const auto note = [](std::string text) -> Routine {
+        co_await NextFrame();
+        Diary::Current().push_back(text);
+    };
+    const auto wait = [&]() -> Routine {
+        co_await MultiSceneWaiter::Wait();
+        Diary::Current().push_back("over");
+    };
+    FlowRig::Manager().StartRoutine(wait());
+    Game.Frame(5);
+    EXPECT_EQ(Diary::Take(), "");
+    MultiSceneWaiter::AddWaitHandler(note("first"));
+    MultiSceneWaiter::AddWaitHandler(note("second"));
+    Game.Frame(5);
+    EXPECT_EQ(Diary::Take(), "first second over");
+}
+
+TEST_F(SceneChangeTest, ALoaderCanBeNamedAtRunTime) {
+    Game.StartFlow();
+    const auto loader = std::make_shared<StallingLoader>();
+    MuliSceneManagerExtension::ChangeScene(FlowRig::Manager(), [&] { return loader; }, {.LoadScenes = {"A"}});
+    Game.Run(0.3);
+    EXPECT_EQ(Diary::Take(), "");
+    loader->IsStalled = false;
+    Game.RunUntilReady();
+    EXPECT_EQ(Diary::Take(), "+A");
+}
+
+TEST_F(SceneChangeTest, ButtonsAndADevelopersPanelMoveTheFlowOn) {
+    Game.StartFlow(R"("First": {"transitions": [{"to": "Second", "when": "IsFinished"}]},
+                      "Second": {"transitions": [{"to": "Third", "when": "IsFinished"}]}, "Third": {})");
+    Game.Build(R"([{"name": "Way", "GameFlowTrigger": {}}, {"name": "Panel", "GameFlowFinishButton": {}}])");
+    Game.Find("Way")->CallFromFile("Trigger", {}, "test");
+    ASSERT_TRUE(Game.RunUntilState("Second"));
+    Game.Frame(2);
+    EXPECT_TRUE(PressPanel(Game, "Return to Previous Flow"));
+    EXPECT_TRUE(Game.RunUntilState("Third"));
+    EXPECT_FALSE(Game.Find("Panel"));
 }
 
 TEST_F(SceneChangeTest, AnAdditiveHelperGoesForwardAndBackButNotTwiceWithinItsCooldown) {

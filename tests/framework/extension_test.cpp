@@ -2,6 +2,7 @@
 
 #include "foundation/files.h"
 #include "framework/data_depository_center.h"
+#include "framework/development_tools.h"
 #include "framework/extension_tools.h"
 #include "framework/framework.h"
 #include "framework/image_picker.h"
@@ -56,6 +57,16 @@ TEST(ExtensionToolsTest, SetsBitsAndReadsColoursPathsAndDigests) {
     DoOnce(action, 2);
     DoOnce(action, 2);
     EXPECT_EQ(calls, 2);
+}
+
+TEST(DevelopmentToolsTest, NameNamespacesAndRefuseWhatOnlyAuthorsToolsCan) {
+    Engine::HeadlessGame game;
+    EXPECT_EQ(Utility::EnumGeneratorUtility::GetNameSpace("Assets/Scripts/Gameplay/Core/"), "Tavro.Gameplay.Core");
+    Utility::EnumGeneratorUtility::GenEnumCode("Assets/Scripts", "Names", {{"Name", {"A"}}}, false);
+    EXPECT_EQ(game.Take(Engine::ConsoleEntryType::Error, "GenEnumCode fail. Only work on Editor Mode."), 1);
+    std::string path = "old", reason = "old";
+    EXPECT_FALSE(EditorUtilities::AssetUtility::TryGetAssetPath("Puppet", path, reason));
+    EXPECT_EQ(path + reason, "");
 }
 
 TEST(ImagePickerTest, TakesThePictureOfTheScreensShape) {

@@ -102,6 +102,21 @@ TEST_F(Behaviours, EmittedCopiesTurnToTheirGoalsTriggerThereAndGo) {
     EXPECT_FALSE(Game.Find("Dart(Clone)"));
 }
 
+TEST_F(Behaviours, ACopyFliesToEachPlaceInTheFrameOfTheAnimatedObject) {
+    Provide("Spark.json", R"({"name": "Spark", "TrackAgent": {"enabled": false}})");
+    Stage(R"("TrackEvent": {"AutoObject": "Spark", "Count": 5, "Positions": [[0, 0, 1], [0, 3, 0]]})",
+          R"(, "position": [10, 0, 0], "rotation": [0, 90, 0])");
+    Act(true);
+    std::vector<Engine::Vec3> goals;
+    for (const TrackAgent* agent : Game.Game.Scenes.FindAll<TrackAgent>()) {
+        EXPECT_TRUE(agent->IsEnabled());
+        goals.push_back(agent->TargetPosition);
+    }
+    ASSERT_EQ(goals.size(), 2u);
+    EXPECT_TRUE(IsNear(goals[0], {11, 0, 0}));
+    EXPECT_TRUE(IsNear(goals[1], {10, 3, 0}));
+}
+
 TEST_F(Behaviours, AccentsReachTheirValuesAndOverlappingShakesLeaveNoTrace) {
     Stage(
         R"("StateMaterialEvent": {"Name": "_Color", "Duration": 0.5}, "StateCameraZoomEvent": {"ZoomEnd": 30, "Duration": 0.5},

@@ -189,6 +189,15 @@ TEST_F(Fades, TheRateIsFixedTheMaterialIsItsOwnAndTheEndRestoresIt) {
     EXPECT_EQ(AlphaOf(Game.Find("M")), 1);
 }
 
+TEST_F(Fades, AModifierFollowsItsAuthorsTester) {
+    Open(R"([{"name": "M", "template": "A", "RenderersAlphaModifier": {}, "AlphaTester": {"Alpha": 0}}])");
+    Game.Run(0.1);
+    EXPECT_EQ(AlphaOf(Game.Find("M")), 1) << "it begins where the modifier stands";
+    The<AlphaTester>("M").Alpha = 0.5f;
+    Game.Run(0.6);
+    EXPECT_EQ(AlphaOf(Game.Find("M")), 0.5f);
+}
+
 TEST_F(Fades, OnlySceneryBeforeTheFieldTurnsSeeThrough) {
     struct Rig : Engine::Component, IBattleCameraProvider {
         Engine::Camera* BattleCamera() const override { return Object().Get<Engine::Camera>(); }

@@ -63,6 +63,8 @@ TEST_F(Buffs, StackAsTheirLimitSays) {
         EXPECT_EQ(events, test.Events);
         Step(field);
         EXPECT_EQ(unit.BuffValue(HVBuffType::AttackDamage), static_cast<int32_t>(test.States) * 10);
+        EXPECT_TRUE(field.OwnBuffManager().HasBuffByType(unit, HVBuffType::AttackDamage));
+        EXPECT_FALSE(field.OwnBuffManager().HasBuffByType(unit, HVBuffType::ConcealFlag));
     }
 }
 
