@@ -9,14 +9,22 @@
 #include "foundation/text.h"
 #include "records/chat_markup.h"
 #include "screens/social/room_request.h"
+#include "services/game_server_connection.h"
 
 namespace Tavro::Gameplay::Halvane {
 namespace {
 
-/// Hears the answers to applications, which may come when the screen that applied has closed.
+/// Hears the answers to applications, which may come when the screen that applied has closed. Whoever signs in next may
+/// be another player, who has applied nowhere.
 class GuildApplications : public Foundation::Tracked {
 public:
-    GuildApplications() { HVGuildAgent::Instance().OnJoin.Add(this, &GuildApplications::OnAnswer); }
+    GuildApplications() {
+        HVGuildAgent::Instance().OnJoin.Add(this, &GuildApplications::OnAnswer);
+        Core::IGameServerConnection::OnReLogin().Add(this, [this] {
+            Unanswered.clear();
+            HVMiscDataAgent::Instance().AppliedGuildIds.clear();
+        });
+    }
 
     std::deque<int64_t> Unanswered;
 

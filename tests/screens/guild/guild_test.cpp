@@ -3,6 +3,7 @@
 #include "devserver/world/guilds.h"
 #include "engine/canvas/input_field.h"
 #include "engine/canvas/scroll_view.h"
+#include "login/game_server_connection.h"
 #include "screens/chat/chat_lists.h"
 #include "screens/chat/stickers.h"
 #include "screens/guild/guild_messages.h"
@@ -222,6 +223,20 @@ TEST(Guild, AnApplicationIsShownUntilAnOfficerAnswersIt) {
     ASSERT_TRUE(game.TapText("Royal Box") && game.RunUntilShown("AppliedNote") && !game.IsShown("ApplyToGuild"));
     ScreenshotScreen(game, "guild_applied");
     EXPECT_TRUE(game.RunUntilShown("LeaveGuild") && !game.IsShown("AppliedNote"));  // let in while the page is open
+}
+
+TEST(Guild, WhoSignsInNextHasAppliedNowhere) {
+    WholeGame game;
+    game.Servers.AddPlayer("Ann");
+    game.Servers.SetRank("Ann", 1500);
+    game.Servers.Fail("38/1=Silent");
+    ASSERT_TRUE(EnterLobby(game) && OpenLobbyPage(game, LobbyPage::Guild) && game.TapText("Royal Box") &&
+                game.Tap("ApplyToGuild") &&
+                game.RunUntil([] { return !HVMiscDataAgent::Instance().AppliedGuildIds.empty(); }));
+    GameModel::LoginSystem::GameServerConnection::Instance()->Relogin();
+    ASSERT_TRUE(game.RunUntilSettled("Login") && game.Tap("Enter") && EnterLobby(game) &&
+                OpenLobbyPage(game, LobbyPage::Guild) && game.RunUntilText("Royal Box"));
+    EXPECT_FALSE(game.IsShown("AppliedTag"));
 }
 
 TEST(Guild, APlayerJoinsTalksAndLeaves) {
