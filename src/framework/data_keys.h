@@ -31,9 +31,4 @@ inline constexpr DataKey<bool> CustomUseLoadingScene{"CustomUseLoadingScene"};
 inline constexpr DataKey<std::string> CustomLoadingScene{"CustomLoadingScene"};
 inline constexpr DataKey<std::string> ArtSceneName{"ArtSceneName"};
 
-/// The bundles that are still to be downloaded.
-inline constexpr DataKey<std::vector<std::string>> CachedListToDownload{"CachedListToDownload"};
-
-inline constexpr DataKey<int32_t> TutorialFromLogin{"TutorialFromLogin"};
-
 }  // namespace Tavro::Gameplay::Core::DataDepositorySystem::DataKeys
