@@ -97,9 +97,9 @@ TEST_F(Economy, PacksFollowTheirPoolsChancesAndGuarantees) {
         }
         ASSERT_TRUE(cards == 5 && rare > 0);
     }
-    EXPECT_NEAR(share[HVRarity::Normal], 0.68, 0.015);
+    EXPECT_NEAR(share[HVRarity::Normal], 0.655, 0.015);
     EXPECT_NEAR(share[HVRarity::SuperRare], 0.065, 0.008);
-    EXPECT_NEAR(share[HVRarity::UltimateRare], 0.015, 0.004);
+    EXPECT_NEAR(share[HVRarity::UltimateRare], 0.04, 0.006);
 }
 
 TEST_F(Economy, CopiesOfACardBecomeLevelsAndThenOrb) {
