@@ -7,9 +7,11 @@
 #include "engine/canvas/button.h"
 #include "engine/canvas/localised_text.h"
 #include "engine/canvas/text.h"
+#include "engine/core/theme.h"
 #include "foundation/format.h"
 #include "framework/debug_logger.h"
 #include "screens/collection/card_models.h"
+#include "screens/lobby/waiting_blocker.h"
 #include "screens/rewards/card_level_up.h"
 #include "screens/rewards/exp_bar.h"
 #include "services/agents/card_agent.h"
@@ -115,6 +117,7 @@ bool UICardInfoHelper::EnhanceAvailable() {
     for (const auto& text : {_carddustneed, _askdustneed})
         UISafeSet::SetText(text, Foundation::Format("{0:F0}", cost));
     UISafeSet::SetText(_carddustnow, PlayersDust());
+    if (_carddustnow) _carddustnow->SetColour(Engine::ThemeColour(cost > 0 && !isAvailable ? "alert" : "soft"));
     UISafeSet::SetButtonInteractable(_cardenhace, isAvailable);
     return isAvailable;
 }
@@ -154,6 +157,13 @@ void UICardInfoHelper::OnConfirmLevelUp() {
     HVCardAgent::Instance().SendReqLevelUpCardByDust(_battleCard->ID);
     Cmd::ActivateWaitingUI.Broadcast();
     UISafeSet::SetButtonInteractable(_cardenhace, false);
+    StopRoutine(_givingUp);
+    _givingUp = StartRoutine(GiveUp());
+}
+
+Engine::Routine UICardInfoHelper::GiveUp() {
+    co_await Engine::Seconds(WaitingBlocker::Patience);
+    if (_awaitsLevelUp) CanEnhance = EnhanceAvailable();  // an answer that comes later is still shown
 }
 
 void UICardInfoHelper::OnRespLevelUp(HVCardAck ack) {

@@ -56,6 +56,7 @@ private:
     void CreateAttrUI();
     void HideAttrs();
 
+    Engine::Routine GiveUp();
     void OnRespLevelUp(HVCardAck ack);
     void OnCardToExp(const HVCardInfoData* raised);
     Engine::Routine Run(std::optional<HVCardInfoData> raised);
@@ -78,6 +79,7 @@ private:
     float _maxExp = 0, _nextLvMaxExp = 0, _currentExp = 0;
     bool _isOtherPlayer = false;
     bool _awaitsLevelUp = false;
+    Engine::Routine _givingUp;
 };
 
 }  // namespace Tavro::Gameplay::Halvane

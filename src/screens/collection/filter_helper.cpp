@@ -4,6 +4,7 @@
 #include "engine/core/scene_object.h"
 #include "engine/core/type_registry.h"
 #include "ui/framework/cards/battle_card.h"
+#include "ui/framework/view/ui_safe_set.h"
 
 namespace Tavro::Gameplay::Halvane {
 
@@ -31,13 +32,14 @@ void UIFilterHelper::Describe(Engine::Type<UIFilterHelper>& type) {
     type.Inherit<UIHelper>();
     type.Field("_listRarity", &UIFilterHelper::_listRarity);
     type.Field("_listUnitType", &UIFilterHelper::_listUnitType);
-    type.Field("_listElement", &UIFilterHelper::_listElement);
+    type.Field("_listElement", &UIFilterHelper::_listElement).Field("_activeMark", &UIFilterHelper::_activeMark);
 }
 
 void UIFilterHelper::CloseUI() {
     _filterRarity = MaskOfMarks(_listRarity, /*firstBit=*/0);
     _filterUnitType = MaskOfMarks(_listUnitType, /*firstBit=*/1);
     _filterElement = MaskOfMarks(_listElement, /*firstBit=*/1);
+    UISafeSet::SetActive(_activeMark, _filterRarity != 0 || _filterUnitType != 0 || _filterElement != 0);
     UIHelper::CloseUI();
 }
 

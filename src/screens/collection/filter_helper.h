@@ -25,6 +25,7 @@ public:
 private:
     // In the order of their enumerations.
     std::vector<Engine::Ref<Engine::SceneObject>> _listRarity, _listUnitType, _listElement;
+    Engine::Ref<Engine::SceneObject> _activeMark;  // while some cards are left out
     int32_t _filterRarity = 0, _filterUnitType = 0, _filterElement = 0;
 };
 

@@ -92,7 +92,9 @@ void UIDeckEditHelper::BindGrids() {
 
 void UIDeckEditHelper::ShowHeader() {
     if (auto* name = NameText()) name->SetContent(_deckInfo->DeckName);
-    UISafeSet::SetText(PartOfHeader<Engine::Text>(_deckUnit, "DeckInfo_Number"), _deckInfo->DeckId + 1);
+    auto* number = PartOfHeader<Engine::Text>(_deckUnit, "DeckInfo_Number");
+    UISafeSet::SetText(number, _deckInfo->DeckId + 1);
+    UISafeSet::SetParentActive(number, _deckInfo->DeckId >= 0);
     Core::UI::SetPicture(PartOfHeader<Engine::CanvasImage>(_deckUnit, "Deck_Photo"),
                          UIDeckUnit::GetProfessionImage(_deckInfo->Profession, /*isEditing=*/true),
                          SpriteSystem::SpriteType::Character);
@@ -181,7 +183,12 @@ void UIDeckEditHelper::SetDeckName(Engine::InputField* input) {
     if (input && !input->Content().empty()) UISafeSet::SetText(NameText(), input->Content());
 }
 
-void UIDeckEditHelper::BeginRename(Engine::InputField* input) { UISafeSet::SetText(input, ShownName()); }
+void UIDeckEditHelper::BeginRename(Engine::InputField* input) {
+    if (!input) return;
+    input->SetContent(ShownName());
+    input->Activate();
+    input->SetSelection(0, input->Content().size());  // what is typed takes its place
+}
 
 void UIDeckEditHelper::DeleteDeck(Engine::Text* name) { UISafeSet::SetText(name, ShownName()); }
 

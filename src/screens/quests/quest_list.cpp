@@ -152,6 +152,9 @@ void UIQuestList::RemoveQuest(int32_t questId) {
 
 void UIQuestList::ResizeContent() {
     Engine::Rectangle::Of(_content->Object()).SetSizeDelta({0, -GetPosY(_questList.size()) - _content->Spacing()});
+    // Nothing comes, nor can be bought, while the player holds as many as they may.
+    if (!_questList.empty() && !_questList.back()->HasQuest())
+        _questList.back()->SetIsBeyondLimit(std::ssize(_questList) > _questMax);
 }
 
 // ---- What the player asks for

@@ -84,8 +84,14 @@ void UIQuestListItem::SetChildrenActive(bool hasQuest, bool isComplete) {
     UISafeSet::SetActive(FlushQuestObj, hasQuest && !isComplete && _attrData->CanChange);
     UISafeSet::SetActive(NewQuestCountDown, !hasQuest);
     UISafeSet::SetActive(BuyQuestObj, !hasQuest);
+    UISafeSet::SetActive(FullTip, false);
     UISafeSet::SetActive(CompleteFlag, isComplete);
     UISafeSet::SetActive(GetRewardBtn, isComplete);
+}
+
+void UIQuestListItem::SetIsBeyondLimit(bool isBeyond) {
+    UISafeSet::SetActive(BuyQuestObj, !isBeyond);
+    UISafeSet::SetActive(FullTip, isBeyond);
 }
 
 void UIQuestListItem::FlushProgress() {
@@ -166,7 +172,7 @@ void UIQuestListItem::Describe(Engine::Type<UIQuestListItem>& type) {
     type.Field("FlushQuestBtnImage", &UIQuestListItem::FlushQuestBtnImage);
     type.Field("KindImage", &UIQuestListItem::KindImage).Field("ProgressCurrent", &UIQuestListItem::ProgressCurrent);
     type.Field("ProgressTotal", &UIQuestListItem::ProgressTotal);
-    type.Field("NewQuestCountDown", &UIQuestListItem::NewQuestCountDown);
+    type.Field("NewQuestCountDown", &UIQuestListItem::NewQuestCountDown).Field("FullTip", &UIQuestListItem::FullTip);
 }
 
 void UIQuestRedDot::OnCreate() {

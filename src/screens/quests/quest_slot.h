@@ -48,6 +48,8 @@ public:
     /// None makes it the empty slot.
     void ResetQuest(HVQuestAgent::Quest quest, float left);
     void SetProgress(int32_t progress);
+    /// For the empty slot: whether no further quest comes before one is finished.
+    void SetIsBeyondLimit(bool isBeyond);
     void FlushChangeQuestBtnByTime(bool canChange);
     void FetchNextQuestTime();
 
@@ -71,7 +73,7 @@ private:
 
     Engine::Ref<Engine::LocalisedText> Title;
     Engine::Ref<Engine::SceneObject> FlushQuestObj, MissionFlag, LineObj, Rewards, ProgressBarObj, CompleteFlag,
-        BuyQuestObj;
+        BuyQuestObj, FullTip;
     Engine::Ref<Core::UI::UIButton> FlushQuestBtn, GetRewardBtn, BuyQuestBtn;
     Engine::Ref<Engine::CanvasImage> FlushQuestBtnImage, ProgressBar, KindImage;
     Engine::Ref<UIRewardIcon> Reward1, Reward2;

@@ -6,8 +6,10 @@
 
 #include "assets/factories/sprite_factory.h"
 #include "battle/simulation/catalogue/game_parameters.h"
+#include "engine/canvas/canvas.h"
 #include "engine/canvas/canvas_image.h"
 #include "engine/canvas/localised_text.h"
+#include "engine/canvas/rectangle.h"
 #include "engine/canvas/text.h"
 #include "engine/core/scene_object.h"
 #include "engine/core/type_registry.h"
@@ -329,11 +331,16 @@ void UIShopHelper::OnAnswer(HVCurrencyShopAck ack) {
     };
 
     switch (ack) {
-        case HVCurrencyShopAck::Success:
-            if (const auto tile = _packGroup.find(_shopID); tile != _packGroup.end() && tile->second->Limit() > 0)
+        case HVCurrencyShopAck::Success: {
+            const auto tile = _packGroup.find(_shopID);
+            if (tile != _packGroup.end() && tile->second->Limit() > 0)
                 tile->second->SetShoppedNum(tile->second->ShoppedNum() + 1);
-            if (_isOpenPack) RewardShow::Play({.Pack = true});
-            return;
+            if (_isOpenPack) return RewardShow::Play({.Pack = true});
+            if (tile == _packGroup.end()) return;
+            Engine::SceneObject& goods = tile->second->Object();
+            return RewardShow::Play(
+                {.CurrencyFrom = {Engine::CanvasToScreen(goods, Engine::Rectangle::Of(goods).WorldCenter())}});
+        }
         case HVCurrencyShopAck::PropertyNotEnough:
             if (_shopType == ShopType::Diamond) return UISafeSet::SetActive(_lackDiamondTipGroup, true);
             return tell(_errorRunOutGoldText);

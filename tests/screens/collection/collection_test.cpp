@@ -162,7 +162,9 @@ TEST(CardDetail, ARefusedOrCutOffLevelUpLeavesNoBlockerAndTheTopLevelOffersNone)
     ASSERT_TRUE(game.RunUntilText("NoCard") && game.Confirm());
     EXPECT_TRUE(CanEnhance(game));
 
-    game.Servers.Fail("28/5=Silent");
+    game.Servers.Fail("28/5=Silent*2");
+    ASSERT_TRUE(game.Tap("Enhance") && game.Tap("EnhanceYes") && !CanEnhance(game));
+    ASSERT_TRUE(game.RunUntil([&] { return CanEnhance(game); }));
     ASSERT_TRUE(game.Tap("Enhance") && game.Tap("EnhanceYes") && game.RunUntilShown("Waiting"));
     game.Run(1);
     game.Servers.Restart();

@@ -57,8 +57,7 @@ bool EditorCloses(WholeGame& game) {
 
 bool Rename(WholeGame& game, const std::string& name) {
     if (!game.Tap("RenameDeck") || !game.RunUntilShown("NameField")) return false;
-    game.Find("NameField")->Get<Engine::InputField>()->SetContent("");
-    game.Type(name);
+    game.Type(name);  // over the old one
     return game.Tap("NameYes");
 }
 

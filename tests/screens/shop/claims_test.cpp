@@ -183,6 +183,11 @@ TEST(Quests, OneIsExchangedOnceAPeriodAndAnotherBought) {
     ScreenshotScreen(game, "quests_buy");
     ASSERT_TRUE(game.Tap("BuyAQuestYes") && game.RunUntil([&] { return shown().size() == 3; }));
     EXPECT_EQ(game.Servers.ReadPlayer("Ann").Quests.size(), 2u);
+    EXPECT_FALSE(game.ShowsText("UI/Quest/Full"));
+    press(2, "BuyQuest");
+    ASSERT_TRUE(game.Tap("BuyAQuestYes"));
+    EXPECT_TRUE(game.RunUntilText("UI/Quest/Full"));  // with nothing to buy beside it
+    EXPECT_FALSE(game.ShowsText("UI/Quest/Now"));
 }
 
 TEST(Quests, AskingToChangeOneDuringAnothersShowRemovesOnlyTheClaimedOne) {
