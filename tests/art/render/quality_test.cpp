@@ -80,7 +80,7 @@ TEST_F(Quality, TheLevelAndTheScenesOverridesDecideWhatRuns) {
     manager.SceneBloomOn = CustOverrideOn::Force_Off;
     manager.SceneDepthOfFieldOn = manager.SceneSunShaftOn = CustOverrideOn::Force_On;  // there is no sun point
     manager.DofAutoOnInStart = false;
-    manager.SceneShaderQuality = CustOverrideShader::Force_Tessellated_500;
+    manager.SceneShaderQuality = CustOverrideShader::Force_Directx11_500;
     EXPECT_EQ(refreshed(2), "ColorBalance (Bloom) (DepthField)");
     EXPECT_EQ(Render().MaxShaderLevel, 500);
 }

@@ -47,7 +47,7 @@ void ArtSceneManager::Describe(Engine::Type<ArtSceneManager>& type) {
     type.Field("GlobalSkyAdjust", &Self::GlobalSkyAdjust).Field("EffectAdjustParam", &Self::EffectAdjustParam);
     type.Field("ModelAdjustParam", &Self::ModelAdjustParam).Field("LmpScaleAddContrast", &Self::LmpScaleAddContrast);
     type.Field("SkyAdjustParam", &Self::SkyAdjustParam);
-    type.Field("UseOverrideTessellation", &Self::UseOverrideTessellation);
+    type.Field("UseOverrideDirectx11", &Self::UseOverrideDirectx11);
     type.Field("OverridePhongAdjust", &Self::OverridePhongAdjust);
     type.Field("OverrideEdgeAdjust", &Self::OverrideEdgeAdjust);
 
@@ -131,8 +131,8 @@ bool ArtSceneManager::GetQualityNow() {
     state.UserData = &state.UserConfig->OfLevel(Engine::RenderSystem::Current().QualityLevel);
     state.MixGlobalAdjustOn = CheckOverrideBoolean(SceneMixGlobalAdjust, state.UserData->MixGlobalAdjust);
     _userGammaAdjust = state.UserConfig->UserGammaAdjust;
-    _phongAdjust = state.UserConfig->TessellationPhongShapeAdjust;
-    _edgeAdjust = state.UserConfig->TessellationDivideEdgeLengthAdjust;
+    _phongAdjust = state.UserConfig->Dx11PhongShapeAdjust;
+    _edgeAdjust = state.UserConfig->Dx11DivideEdgeLengthAdjust;
     if (state.UserRenderInclude) SetupFakeShadow(*state.UserRenderInclude);
     return true;
 }
@@ -159,7 +159,7 @@ void ArtSceneManager::SetShaderGlobalValue() {
     const bool isCalm = WindForceDirection == Engine::Vec3(0);
     globals.Set("_WindVector", Vec4(isCalm ? WindForceDirection : glm::normalize(WindForceDirection), WindForceScale));
     globals.Set("_WindData", Vec4(WindFrequency, WindVertVariantRatio, WindVertReturnRatio, 0));
-    if (UseOverrideTessellation) {
+    if (UseOverrideDirectx11) {
         _phongAdjust = OverridePhongAdjust;
         _edgeAdjust = OverrideEdgeAdjust;
     }

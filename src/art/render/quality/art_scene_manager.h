@@ -16,7 +16,7 @@ class RenderData;
 /// What a scene says to a switch of the quality record.
 TAVRO_ENUM(CustOverrideOn, int32_t, Use_Project_Config, Force_On, Force_Off)
 TAVRO_ENUM(CustOverrideShader, int32_t, Use_Project_Config, Force_Unlit_200, Force_Diffuse_250, Force_Specular_300,
-           Force_NrSpecular_400, Force_Tessellated_500 = 6, Force_Test_600)
+           Force_NrSpecular_400, Force_Directx11_500 = 6, Force_Test_600)
 
 /// The look of a scene; there is one in it. When it starts it picks the record of the renderer's quality level, hands
 /// the scene's values to all shaders and sets up the camera's post effects. Nothing is undone when it goes.
@@ -55,7 +55,7 @@ public:
     Engine::Colour EnvShadeColor{0, 0, 0, 1}, ModelShadeColor{0, 0, 0, 1};
     Engine::Colour GlobalEffectAdjust{0.5f}, GlobalModelAdjust{0.5f}, GlobalEnvAdjust{0.5f}, GlobalSkyAdjust{0.5f};
     Engine::Vec2 EffectAdjustParam{1, 0}, ModelAdjustParam{1, 0}, LmpScaleAddContrast{1, 0}, SkyAdjustParam{1, 0};
-    bool UseOverrideTessellation = false;
+    bool UseOverrideDirectx11 = false;
     float OverridePhongAdjust = 1, OverrideEdgeAdjust = 1;
 
     // Sky and wind. The two templates follow the camera.

@@ -21,8 +21,8 @@ void QualityConfig::Describe(Engine::Type<QualityConfig>& type) {
     using Self = QualityConfig;
     type.Field("UserGammaAdjust", &Self::UserGammaAdjust);
     type.Field("PostEffectColorSpaceAdjust", &Self::PostEffectColorSpaceAdjust);
-    type.Field("TessellationPhongShapeAdjust", &Self::TessellationPhongShapeAdjust);
-    type.Field("TessellationDivideEdgeLengthAdjust", &Self::TessellationDivideEdgeLengthAdjust);
+    type.Field("Dx11PhongShapeAdjust", &Self::Dx11PhongShapeAdjust);
+    type.Field("Dx11DivideEdgeLengthAdjust", &Self::Dx11DivideEdgeLengthAdjust);
     type.Field("FakeShadowMeshHoverHight", &Self::FakeShadowMeshHoverHight);
     type.Field("FastShadowMaxProjectionHight", &Self::FastShadowMaxProjectionHight);
     type.Field("FastShadowGroundColliderLayerMask", &Self::FastShadowGroundColliderLayerMask);

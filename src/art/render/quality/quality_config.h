@@ -7,7 +7,7 @@ namespace Tavro::TechArt {
 
 TAVRO_ENUM(ColorSpaceAdjust, int32_t, Gamma = 1, Linear = 2)
 TAVRO_ENUM(ShaderQuality, int32_t, Unlit_200 = 200, Diffuse_250 = 250, Specular_300 = 300, NrSpecular_400 = 400,
-           Tessellated_500 = 500, Test_600 = 600)
+           Directx11_500 = 500, Test_600 = 600)
 TAVRO_ENUM(FakeShadowType, int32_t, None, PlaneMesh, FastShadow, ProjectorShadow)
 
 /// What one quality level allows.
@@ -29,7 +29,7 @@ public:
 
     float UserGammaAdjust = 1;
     ColorSpaceAdjust PostEffectColorSpaceAdjust = ColorSpaceAdjust::Gamma;
-    float TessellationPhongShapeAdjust = 1, TessellationDivideEdgeLengthAdjust = 1;
+    float Dx11PhongShapeAdjust = 1, Dx11DivideEdgeLengthAdjust = 1;
     float FakeShadowMeshHoverHight = 0.02f;
     float FastShadowMaxProjectionHight = 2;
     Engine::LayerMask FastShadowGroundColliderLayerMask{1};
