@@ -1,6 +1,8 @@
 #include "sign_in.h"
 
 #include "engine/device/device.h"
+#include "engine/render/gles_backend.h"
+#include "engine/render/render_system.h"
 #include "foundation/files.h"
 #include "login/game_server_connection.h"
 #include "login/telemetry/install_attribution.h"
@@ -289,6 +291,19 @@ TEST_F(SignIn, AnOutsideIdentityOfTheDeviceSignsIn) {
     Create("Bertil");
     EXPECT_NE(Entered(), player);
     EXPECT_EQ(Game.Clock.TimeScale(), 1);
+}
+
+TEST(Theatre, OnlyATallScreenHasCloudsAboveTheLetters) {
+    WholeGame game;
+    ASSERT_TRUE(game.StartAtScene("Empty"));
+    for (const int height : {1280, 1439, 1440, 1600}) {
+        Engine::RenderSystem::Current().SetBackend(Engine::OpenOffscreen({720, height}));
+        auto* theatre = game.Build(R"([{"template": "title/stage"}])")->Roots()[0].get();
+        game.Frame(2);
+        EXPECT_EQ(game.IsShown("HighSky"), height >= 1440) << height;
+        game.Screenshot(Foundation::Format("theatre_{0}", height));
+        theatre->DestroyNow();
+    }
 }
 
 }  // namespace
