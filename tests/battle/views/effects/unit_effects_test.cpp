@@ -17,7 +17,8 @@ using Engine::ConsoleEntryType;
 using Engine::Ref;
 using Framework::EffectSystem::EffectPlayer;
 
-constexpr int32_t kFireEater = 100010300, kSunArcher = 100030600, kHedgeKnight = 100040200, kTorchRunners = 100010100;
+constexpr int32_t kFireEater = 100010300, kSunArcher = 100030600, kHedgeKnight = 100040200, kTorchRunners = 100010100,
+                  kHexLamp = 100050500;
 
 /// Notes which events are started, and lets none be heard.
 class SoundLog final : public Engine::SoundOutput {
@@ -76,6 +77,16 @@ TEST_F(UnitEffects, AFightIsHeardFromTheDeployToTheTouchDown) {
          {"Unit/Deploy", "Voice/Maiden/Call", "Voice/Knight/Call", "Missile/Arrow", "Blow/Blade", "Unit/Hit",
           "Unit/Death", "Voice/Maiden/Death", "Unit/Heal", "Unit/TouchDown"})
         EXPECT_TRUE(_heard.contains("event:/" + event)) << event;
+}
+
+TEST_F(UnitEffects, TheLampWithEyesOnAllSidesNeedNotTurnToItsTarget) {
+    const auto lamp = Deploy(HVCamp::Player1, kHexLamp);
+    const Engine::SceneObject& model = *lamp->ModelAdapter()->Model();
+    const Engine::Quat placed = model.Rotation();
+    DeployCard(HVCamp::Player2, kHedgeKnight, {1.5f, -4});
+    ASSERT_TRUE(_game.RunUntil([&] { return lamp->Entity()->IsAttacking(); }));
+    _game.Run(1);
+    EXPECT_GT(std::abs(glm::dot(model.Rotation(), placed)), 0.999f);
 }
 
 TEST_F(UnitEffects, APooledModelPlaysTheEffectsOfItsNextUnitWhichCanInterruptThem) {
