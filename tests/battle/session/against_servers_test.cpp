@@ -2,6 +2,7 @@
 #include "battle/session/observer_agent.h"
 #include "battle/session/replay_agent.h"
 #include "devserver/services/entry/entry_service.h"
+#include "flow/machine/game_flow.h"
 #include "net/session/entry_agents.h"
 #include "net/session/service_agent.h"
 #include "records/chat_markup.h"
@@ -17,6 +18,8 @@
 #include "services/agents/quest_agent.h"
 #include "services/agents/shop_agents.h"
 #include "services/chat/chat_managers.h"
+#include "services/console/command_router.h"
+#include "services/room_entries.h"
 #include "support/servers/scripted_player.h"
 
 namespace Tavro::Gameplay::Halvane::SessionTest {
@@ -161,6 +164,42 @@ TEST_F(AgainstServers, AnObserverComesInLateAndSeesTheSameEnd) {
     Fight({&bob, &cat});
     EXPECT_EQ(OwnEnd(), ServersEnd(bob));
     EXPECT_TRUE(_game.RunUntilState("Lobby"));
+}
+
+TEST_F(AgainstServers, TheRoomsForWatchingShowEachBattleThatBegins) {
+    ScriptedPlayer bob(_game.Servers, "Bob"), cat(_game.Servers, "Cat");
+    HVSimpleCmdAgent::Init();
+    Core::GameFlow::Controller()->SetTrigger(Core::GameFlow::IsFinished);
+    ASSERT_TRUE(_game.RunUntilSettled("Lobby"));
+    auto& switches = *Engine::SceneObject::Create("Switches");
+    switches.KeepAcrossScenes();
+    auto& television = *switches.AddComponent<EnterTVRoomHelper>();
+    auto& broadcast = *switches.AddComponent<EnterBroadcastRoomHelper>();
+    auto& queue = *switches.AddComponent<ObserverRegister>();
+
+    for (const bool isTelevision : {true, false}) {
+        const std::string room = isTelevision ? "TVRoom" : "BroadcastRoom";
+        const auto enter = [&](bool enters) {
+            isTelevision ? television.EnterTVRoom(enters) : broadcast.EnterBroadcastRoom(enters);
+        };
+        enter(true);
+        ASSERT_TRUE(_game.RunUntilSettled(room));
+        queue.RegisterObserver();
+        _game.Run(0.5);
+        for (auto* fighter : {&bob, &cat})
+            fighter->Ask(SubsystemCategory::HVMatchSystem, MatchCode::ReqMatchFree);
+        ASSERT_TRUE(_game.RunIntoBattle(isTelevision ? "ObserverBattle" : "BroadcastBattle"));
+        Fight({&bob, &cat});
+        EXPECT_EQ(OwnEnd(), ServersEnd(bob));
+        ASSERT_TRUE(_game.RunUntilSettled(room));
+
+        _game.Build(R"([{"ObserverRegister": {"_eventEnable": {"on": "Waiting", "call": "SetActive"}}, "children": [
+            {"name": "Waiting", "active": false}]}])");
+        EXPECT_TRUE(_game.RunUntilShown("Waiting")) << "as long as nobody has taken it back";
+        queue.UnregisterObserver();
+        enter(false);
+        ASSERT_TRUE(_game.RunUntilSettled("Lobby"));
+    }
 }
 
 TEST_F(AgainstServers, EveryAgentOfTheLobbyUnderstandsItsService) {
