@@ -80,6 +80,8 @@ TEST(Console, OpensOnceByItsKeyAndReachesTheServerButNotInAReleaseVersion) {
     EXPECT_EQ(pressKey(), 1u);
     game.TapText("+1000 money");
     EXPECT_TRUE(game.RunUntilText("Command Response..."));
+    CmdSender::SendCmd("Echo past the router");
+    EXPECT_TRUE(game.RunUntilText("past the router"));
     game.Press(Key::Escape);
     EXPECT_TRUE(game.RunUntilGone("Terminal"));
 

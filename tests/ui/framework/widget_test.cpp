@@ -244,6 +244,16 @@ TEST(ModelView, GivesEachModelASlabAndSharesOneCamera) {
     for (const auto& child : first.Children())
         depths.push_back(child->LocalPosition().z - first.Child(0)->LocalPosition().z);
     EXPECT_EQ(depths, (std::vector<float>{0, -80, -160, -240}));
+
+    auto& tester = *first.AddComponent<ModelViewCanvasUtilityTester>();
+    tester.TargetObj = first.Child(1);
+    tester.MoveFront();
+    EXPECT_FLOAT_EQ(first.Child(1)->LocalPosition().z, first.Child(0)->LocalPosition().z)
+        << "what it has changed places with";
+    tester.MoveBack();
+    tester.MoveBack();
+    tester.MoveBack();
+    EXPECT_EQ(tester.TargetObj.Get(), first.Child(0));
     EXPECT_EQ(first.Get<Canvas>()->Camera(), second.Get<Canvas>()->Camera());
     for (SceneObject* closed : {&first, &second}) {
         EXPECT_NE(game.Find("ModelViewCamera"), nullptr);
