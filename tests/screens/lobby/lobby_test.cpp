@@ -167,13 +167,38 @@ TEST_F(Lobby, TheBackKeyClosesWhatAnEntryHasOpenedAndNothingElse) {
     _game.FrameTime = 0.05;
     ASSERT_TRUE(EnterLobby(_game));
     const size_t scenes = _game.Game.Scenes.Loaded().size();
-    for (const char* entry :
-         {"Profile", "RanksEntry", "QuestsEntry", "SignInEntry", "NewsEntry", "MenuEntry", "RankedEntry"}) {
+    for (const char* entry : {"Profile", "RanksEntry", "QuestsEntry", "SignInEntry", "NewsEntry", "MenuEntry",
+                              "RankedEntry", "TournamentEntry"}) {
         ASSERT_TRUE(_game.Tap(entry));
         _game.Run(1.5);
         _game.Press(Engine::Key::Escape);
         _game.Run(1.5);
         ASSERT_EQ(_game.Game.Scenes.Loaded().size(), scenes) << entry;
+    }
+}
+
+TEST_F(Lobby, TheBackKeyClosesADialogBeforeItsPage) {
+    _game.FrameTime = 0.05;
+    _game.Servers.AddPlayer("Ann");
+    _game.Servers.JoinGuild("Ann", "Kites", HVGuildPrivilege::President);
+    ASSERT_TRUE(EnterLobby(_game));
+    const struct {
+        LobbyPage Lobby;
+        const char *Entry, *Opener, *Dialog, *Page;
+    } cases[] = {{LobbyPage::Guild, "OwnGuild", "SetUpGuild", "GuildSetup", "GuildDetail"},
+                 {LobbyPage::Guild, "OwnGuild", "LeaveGuild", "AskToLeave", "GuildDetail"},
+                 {LobbyPage::Home, "ChatEntry", "PickChannel", "Channels", "ChannelChat"},
+                 {LobbyPage::Home, "RoomsEntry", "CreateRoom", "NewRoom", "RoomLobby"}};
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.Dialog);
+        ASSERT_TRUE(OpenLobbyPage(_game, c.Lobby) && _game.Tap(c.Entry) && _game.Tap(c.Opener) &&
+                    _game.RunUntilShown(c.Dialog));
+        _game.Press(Engine::Key::Escape);
+        _game.Run(1.2);
+        ASSERT_TRUE(!_game.IsShown(c.Dialog) && _game.IsShown(c.Page));
+        _game.Press(Engine::Key::Escape);
+        ASSERT_TRUE(_game.RunUntilGone(c.Page) && _game.RunUntilSettled("Lobby"));
+        _game.Run(1.2);
     }
 }
 
