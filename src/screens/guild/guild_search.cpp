@@ -51,6 +51,7 @@ void GuildBrowser::Start() {
         if (found != listed.end()) SetGuildInfo(static_cast<int32_t>(found - listed.begin()));
     });
     _dataProvider->OnGetList().Add(this, &GuildBrowser::RefreshGuildList);
+    _dataProvider->OnGuildServerFailure().Add(this, &GuildBrowser::OnServerFailure);
     SetSearch(0);
 }
 
@@ -71,6 +72,14 @@ void GuildBrowser::RefreshGuildList(HVGuildProxyAck, const std::vector<HVGuildIn
     std::erase_if(shown, [this](const HVGuildInfoData& guild) { return !IsListed(guild); });
     SetSearch(shown.size());
     _rows.Show(std::move(shown));
+}
+
+void GuildBrowser::OnServerFailure(HVGuildProxyCommand answer) {
+    using enum HVGuildProxyCommand;
+    if (answer == RespSearch || answer == RespGetData || answer == RespGetList)
+        return;  // the player has changed nothing
+    UIGuildDetailHelper::ShowRefusal(ClientErrCode::UnknownError);
+    RepaintGuilds();
 }
 
 void GuildBrowser::SetSearch(size_t count) {

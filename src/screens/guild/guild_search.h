@@ -59,6 +59,7 @@ protected:
 
 private:
     void RefreshGuildList(HVGuildProxyAck ack, const std::vector<HVGuildInfoData>& guilds);
+    void OnServerFailure(HVGuildProxyCommand answer);
     void SetSearch(size_t count);
     void OnClickJoin(UIUnit* unit);
 

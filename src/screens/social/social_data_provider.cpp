@@ -20,6 +20,9 @@ class GuildApplications : public Foundation::Tracked {
 public:
     GuildApplications() {
         HVGuildAgent::Instance().OnJoin.Add(this, &GuildApplications::OnAnswer);
+        HVGuildAgent::Instance().OnServerFailure.Add(this, [this](HVGuildProxyCommand answer) {
+            if (answer == HVGuildProxyCommand::RespJoin) OnAnswer(HVGuildProxyAck::UnknownError, std::nullopt);
+        });
         Core::IGameServerConnection::OnReLogin().Add(this, [this] {
             Unanswered.clear();
             HVMiscDataAgent::Instance().AppliedGuildIds.clear();

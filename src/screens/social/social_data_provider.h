@@ -82,6 +82,7 @@ public:
     auto& OnGuildSetConfig() { return Guilds().OnSetConfig; }
     auto& OnGuildGetReward() { return Guilds().OnGetReward; }
     auto& OnGuildGetData() { return Guilds().OnGetData; }
+    auto& OnGuildServerFailure() { return Guilds().OnServerFailure; }
     auto& OnGetRecentMsgs() { return HVChatManager::Instance().OnChannelHaveNewMessage; }
     auto& OnModifyMsg() { return HVChatManager::Instance().OnModifyPreferedMessage; }
     auto& OnJoinGuildBattle() { return Rooms().OnJoinPvPRoom; }

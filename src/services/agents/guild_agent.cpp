@@ -2,6 +2,7 @@
 
 #include "foundation/enum_steps.h"
 #include "services/console/console_line.h"
+#include "services/game_server_connection.h"
 #include "services/keyed_list.h"
 
 namespace Tavro::Gameplay::Halvane {
@@ -18,12 +19,14 @@ bool IsServerFailure(HVGuildProxyAck ack) {
 template <class R, class Job>
 AgentCommand HVGuildAgent::Reply(std::string_view handler, Job job) {
     return Answer<R>(R().OpCode, handler, [job](HVGuildAgent& agent, const R& answer) {
-        const bool wasWaiting = std::exchange(agent._isWaiting, false);
-        if (!wasWaiting || !IsServerFailure(answer.AckCode)) job(answer);
+        const bool wasWaiting = agent.IsWaiting();
+        agent._waitsUntil = 0;
+        wasWaiting&& IsServerFailure(answer.AckCode) ? agent.OnServerFailure(answer.OpCode) : job(answer);
     });
 }
 
 HVGuildAgent::HVGuildAgent() : GameAgent(SubsystemCategory::HVGuildSystem) {
+    Core::IGameServerConnection::OnReLogin().Add(this, [this] { _waitsUntil = 0; });
     const auto tell = [](const auto& event) { return [&event](const auto& answer) { event(answer.AckCode); }; };
     const auto created = [this](const HVGuildRespCreateInfoData& answer) {
         _selfGuildInfo = answer.GuildInfo;
@@ -86,7 +89,8 @@ void HVGuildAgent::SetQueryGuildInfoIdx(int32_t index) {
 
 template <class R>
 void HVGuildAgent::Ask(const R& request, std::string_view log) {
-    if (Request(request, log)) _isWaiting = true;
+    constexpr double patience = 5;
+    if (Request(request, log)) _waitsUntil = Foundation::Clock::Current().UnscaledTime() + patience;
 }
 
 void HVGuildAgent::SendReqGuildCreate(std::string name, int32_t badge, int32_t scoreLimit,

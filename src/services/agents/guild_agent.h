@@ -4,13 +4,14 @@
 #include <string>
 #include <vector>
 
+#include "foundation/clock.h"
 #include "records/guild_records.h"
 #include "services/game_agent.h"
 
 namespace Tavro::Gameplay::Halvane {
 
 /// Guilds: the list, the player's own, and the one that was looked up last. While a request waits, an answer that
-/// reports a failure of the server itself changes nothing and is not passed on.
+/// reports a failure of the server itself changes nothing, and only OnServerFailure tells of it.
 class HVGuildAgent : public GameAgent<HVGuildAgent> {
 public:
     using Guild = std::optional<HVGuildInfoData>;
@@ -46,8 +47,8 @@ public:
     const Guild& CurrentQueryGuildInfo() const { return _currentQueryGuildInfo; }
     /// Which guild the detail view shows.
     int32_t IdxGuildInfo() const { return _idxGuildInfo; }
-    /// A request was sent and no answer has come since.
-    bool IsWaiting() const { return _isWaiting; }
+    /// A request was sent a moment ago and no answer has come since.
+    bool IsWaiting() const { return Foundation::Clock::Current().UnscaledTime() < _waitsUntil; }
     bool IsOnEvent() const { return _isOnEvent; }
     Foundation::DateTime EventEndTime() const { return _eventEndTime; }
 
@@ -58,6 +59,8 @@ public:
     Foundation::Event<HVGuildProxyAck, const std::vector<HVGuildInfoData>&> OnGetList;
     Foundation::Event<HVGuildProxyAck, const Guild&> OnCreate, OnJoin, OnGetData;
     Foundation::Event<HVGuildProxyAck> OnQuit, OnExpell, OnSetPrivilege, OnSetConfig, OnGetReward;
+    /// With the kind of the answer.
+    Foundation::Event<HVGuildProxyCommand> OnServerFailure;
 
 private:
     template <class R>
@@ -71,7 +74,7 @@ private:
     std::vector<HVGuildInfoData> _guildList;
     Guild _selfGuildInfo, _currentQueryGuildInfo;
     int32_t _idxGuildInfo = OwnGuildIdx;
-    bool _isWaiting = false;
+    double _waitsUntil = 0;
     bool _isOnEvent = false;
     Foundation::DateTime _eventEndTime;
 };

@@ -94,6 +94,11 @@ TEST_F(Board, ANoticeOfPromotionNamesItsPlayerAndEveryKindHasItsWords) {
     EXPECT_EQ(game.TextOf("ShownName"), "Cat");
 }
 
+TEST_F(Board, AnUnansweredRequestKeepsNoMemberFromTheDetail) {
+    game.Servers.Fail("38/4=Silent");
+    EXPECT_TRUE(game.Tap("OwnGuild") && game.RunUntilText("HV2/Social/President"));
+}
+
 TEST_F(Board, AReportIsCalledCompleteOnlyWhenItWasFiled) {
     bob.Say(guild, "Rude words");
     ASSERT_TRUE(game.TapText("Rude words") && game.RunUntilShown("ReportPlayer"));
@@ -201,10 +206,13 @@ TEST_F(Board, AChallengeToOneMemberIsTakenUpByThatMember) {
 
 TEST(Guild, ARefusedApplicationCanBeMadeAgainAndTheFilterNarrowsTheList) {
     WholeGame game;
-    game.Servers.Fail("38/1=Refuse:16");
-    ASSERT_TRUE(EnterLobby(game) && OpenLobbyPage(game, LobbyPage::Guild) && game.Tap("JoinGuild") &&
-                game.RunUntilText("HV2/Social/MemberFull") && game.Confirm());
-    EXPECT_TRUE(HVMiscDataAgent::Instance().AppliedGuildIds.empty() && !game.IsShown("AppliedTag"));
+    ASSERT_TRUE(EnterLobby(game) && OpenLobbyPage(game, LobbyPage::Guild));
+    for (const auto& [fault, reason] :
+         {std::pair("38/1=Refuse:16", "MemberFull"), {"38/1=Refuse:21", "UnknownError"}}) {
+        game.Servers.Fail(fault);
+        ASSERT_TRUE(game.Tap("JoinGuild") && game.RunUntilText(SocialTerm(reason)) && game.Confirm());
+        EXPECT_TRUE(HVMiscDataAgent::Instance().AppliedGuildIds.empty() && !game.IsShown("AppliedTag"));
+    }
 
     ASSERT_TRUE(game.Tap("CanApplyOnly") && game.Tap("GuildFilter") && game.Tap("MinMembers/More") &&
                 game.Tap("MinMembers/More"));
