@@ -19,10 +19,15 @@ bool HasThrown(const WholeGame& game) {
     return std::ranges::count(game.Entries, Engine::ConsoleEntryType::Exception, &Engine::ConsoleEntry::Type) > 0;
 }
 
-/// A newcomer in every fifth round, else a regular, and every other of those in a guild.
+/// A newcomer in every fifth round, with or without the tutorial, else a regular, and every other of those in a guild.
 bool Begin(WholeGame& game, uint64_t seed) {
+    game.ShowsTutorial = seed % 2 == 0;
     if (seed % 5 == 0) return game.StartIn("Login");
     game.Servers.AddPlayer("Ann");
+    if (seed % 4 == 1) {  // has risen to a stage that is still to be shown
+        game.Servers.SetRank("Ann", 1500);
+        game.Servers.ChangePlayer("Ann", [](DevServer::Player& ann) { ann.Progress.RankStageMaxRead = 1; });
+    }
     if (seed % 2 == 0) game.Servers.JoinGuild("Ann", seed % 4 == 0 ? "Paper Moons" : "Apes");
     return EnterLobby(game);
 }

@@ -18,26 +18,57 @@ using Gameplay::Halvane::HVBattleAgent;
 
 namespace {
 
+/// Ways that chance rarely follows to their end. Each round goes for the steps of one wherever it sees them.
+constexpr std::string_view Interests[] = {
+    " StoryEntry OpenChapter Section1 SwitchDeck Go ",
+    " RoomsEntry OpenRooms RoomRow(Clone) AsObserver AsFighter RoomReady ",
+    " MenuEntry MoreTab OpenHelp OpenCredits ReportProblem ArLink ",
+    " MenuDecks OpenDeckCardView AddDeck EditThis OpenFilter ",
+};
+
+std::string NameIn(const std::string& path) { return path.substr(path.rfind('/') + 1); }
+
 bool SeemsToLeadOut(const std::string& path) {
-    const std::string name = path.substr(path.rfind('/') + 1);
     return std::ranges::any_of(std::array{"Back", "Close", "Cancel", "Quit", "Leave", "Continue", "Skip", "Enter"},
-                               [&](const char* word) { return name.find(word) != std::string::npos; });
+                               [&](const char* word) { return NameIn(path).find(word) != std::string::npos; });
+}
+
+/// Leaves only the wanted ones, if there are any.
+template <class Target>
+void Prefer(std::vector<Target>& targets, const auto& isWanted) {
+    const auto wanted = [&](const Target& target) { return isWanted(target.Path); };
+    if (std::ranges::any_of(targets, wanted)) std::erase_if(targets, std::not_fn(wanted));
 }
 
 }  // namespace
 
 Monkey::Monkey(WholeGame& game, uint64_t seed, bool garbles, MonkeyMemory& memory)
-    : _game(game), _random(seed), _garbles(garbles), _memory(memory) {}
+    : _game(game),
+      _random(seed),
+      _garbles(garbles),
+      _interest(Interests[seed % std::size(Interests)]),
+      _memory(memory),
+      _bob(game.Servers, "Bob"),
+      _cat(game.Servers, "Cat") {}
 
 void Monkey::Act() {
     static constexpr std::pair<int, void (Monkey::*)()> odds[] = {
-        {6, &Monkey::TapAnywhere}, {2, &Monkey::TapTwoAtOnce},  {8, &Monkey::Drag},
-        {3, &Monkey::PressBack},   {2, &Monkey::Type},          {1, &Monkey::Resize},
-        {1, &Monkey::Pause},       {8, &Monkey::TroubleServers}};  // of a hundred; the others are taps with an aim
+        {6, &Monkey::TapAnywhere},   {2, &Monkey::TapTwoAtOnce}, {8, &Monkey::Drag},  {3, &Monkey::PressBack},
+        {2, &Monkey::Type},          {1, &Monkey::Resize},       {1, &Monkey::Pause}, {8, &Monkey::TroubleServers},
+        {8, &Monkey::LetFriendsMeet}};  // of a hundred; the others are taps with an aim
     if (HVBattleAgent::Instance().IsBattleReady && _random.Below(2) == 0) return PlayCards();
     int roll = _random.Below(100);
     const auto deed = std::ranges::find_if(odds, [&](const auto& odd) { return (roll -= odd.first) < 0; });
-    deed == std::end(odds) ? TapTheLeastKnown(Targets()) : (this->*deed->second)();
+    if (deed != std::end(odds)) {
+        (this->*deed->second)();
+    } else {
+        auto targets = Targets();
+        if (_random.Below(3) == 0) {
+            Prefer(targets,
+                   [&](const std::string& path) { return _interest.find(" " + NameIn(path) + " ") != _interest.npos; });
+        }
+        TapTheLeastKnown(std::move(targets));
+    }
 
     const SceneObject* selected = EventSystem::Current().Selected();
     if (selected && selected->Get<InputField>() && _random.Below(2) == 0) Type();
@@ -54,9 +85,7 @@ bool Monkey::FindLobby() {
         if (IsInOpenLobby()) return true;
         if (HVBattleAgent::Instance().IsBattleReady) PlayCards();
         auto targets = Targets();
-        const auto leadsOut = [](const Target& target) { return SeemsToLeadOut(target.Path); };
-        if (std::ranges::any_of(targets, leadsOut) && _random.Below(4) > 0)
-            std::erase_if(targets, std::not_fn(leadsOut));
+        if (_random.Below(4) > 0) Prefer(targets, &SeemsToLeadOut);
         TapTheLeastKnown(std::move(targets));
         const SceneObject* selected = EventSystem::Current().Selected();
         if (selected && selected->Get<InputField>()) Type();
@@ -215,6 +244,25 @@ void Monkey::TroubleServers() {
                                  kind == FaultKind::Delay ? _random.Range(200, 8000) : _random.Range(1, 6)};
     Note(Format("orders {0}={1}:{2}", fault.Target, Foundation::EnumName(kind), fault.Value));
     servers.Faults.Add(fault);
+}
+
+// There is a room to join, and now and then a battle to fight in or to watch.
+void Monkey::LetFriendsMeet() {
+    using namespace Gameplay::Halvane;
+    Note("lets friends meet");
+    if (_bob.Ask(HVPvpRoomReqStartMatchInfoData{}) == 0) return;
+    _bob.Ask(HVPvpRoomReqCreateInfoData{.RoomName = "Bob's"});
+    _bob.Ask(HVPvpRoomReqSetReadyInfoData{.IsReady = true});
+    if (_random.Below(2) == 0) return;
+    try {
+        _cat.Ask(HVPvpRoomReqGetListInfoData{});
+        const auto rooms = _cat.Last<HVPvpRoomEventGetListInfoData>(Gameplay::SubsystemCategory::PvpRoomSystem,
+                                                                    HVPvpRoomProxyCommand::EventGetList);
+        if (!rooms.RoomList || rooms.RoomList->RoomList.empty()) return;
+        _cat.Ask(HVPvpRoomReqJoinInfoData{.CustomKey = rooms.RoomList->RoomList.front().RoomKey});
+        _cat.Ask(HVPvpRoomReqSetReadyInfoData{.IsReady = true});
+    } catch (const std::runtime_error&) {  // the list was refused or garbled
+    }
 }
 
 void Monkey::PlayCards() {

@@ -7,6 +7,7 @@
 
 #include "foundation/random.h"
 #include "support/game/playing.h"
+#include "support/servers/scripted_player.h"
 
 namespace Tavro {
 
@@ -53,6 +54,7 @@ private:
     void Resize();
     void Pause();
     void TroubleServers();
+    void LetFriendsMeet();
     void PlayCards();
 
     void Note(std::string deed);
@@ -61,7 +63,9 @@ private:
     WholeGame& _game;
     Foundation::Random _random;
     const bool _garbles;
+    const std::string_view _interest;
     MonkeyMemory& _memory;
+    DevServer::ScriptedPlayer _bob, _cat;
     std::map<std::string, int> _taps;  // by path
     std::vector<std::string> _deeds;
 };
