@@ -69,7 +69,11 @@ void UIGuildBoardHelper::Subscribe() {
     provider.OnGuildSetPrivilege().Add(this, [](HVGuildProxyAck ack) {
         if (ack == HVGuildProxyAck::ReachMemberLimit) UIGuildDetailHelper::ShowRefusal(ClientErrCode::MemberFull);
     });
-    provider.OnGuildQuit().Add(this, [](HVGuildProxyAck) { HVMiscDataAgent::Instance().SendReqRetrieve(); });
+    provider.OnGuildQuit().Add(this, [](HVGuildProxyAck ack) {
+        if (ack != HVGuildProxyAck::Success)
+            UIGuildDetailHelper::ShowRefusal(UISocialDataProvider::GetClientErrCode(ack));
+        HVMiscDataAgent::Instance().SendReqRetrieve();
+    });
     provider.OnGetRecentMsgs().Add(this, &UIGuildBoardHelper::RefreshGuildMsgList);
     provider.MiscInfoDataCallback().Add(this, &UIGuildBoardHelper::OnRefreshMiscInfoData);
     provider.OnMiscGetGuildReward().Add(this, &UIGuildBoardHelper::OnCardPackReward);

@@ -99,6 +99,14 @@ TEST_F(Board, AnUnansweredRequestKeepsNoMemberFromTheDetail) {
     EXPECT_TRUE(game.Tap("OwnGuild") && game.RunUntilText("HV2/Social/President"));
 }
 
+TEST_F(Board, WhoMayNotLeaveIsToldSoAndStaysOnTheBoard) {
+    game.Servers.Fail("38/2=Refuse:18");
+    ASSERT_TRUE(game.Tap("OwnGuild") && game.Tap("LeaveGuild") && game.Tap("ReallyLeave"));
+    ASSERT_TRUE(game.RunUntilText("HV2/Social/IllegalGuildPrivilege") && game.Confirm());
+    game.Run(1);
+    EXPECT_EQ(game.TextOf("OwnGuildName"), "Kites");
+}
+
 TEST_F(Board, AReportIsCalledCompleteOnlyWhenItWasFiled) {
     bob.Say(guild, "Rude words");
     ASSERT_TRUE(game.TapText("Rude words") && game.RunUntilShown("ReportPlayer"));
