@@ -24,11 +24,16 @@ void Input::FeedTouch(int id, TouchPhase phase, const Vec2& position) {
 }
 
 void Input::FeedKey(Key key, bool down, bool isRepeat) {
-    if (!isRepeat) _keys.Feed(key, down);
+    // As on a phone, the back key then puts the keyboard away and does nothing else.
+    const bool isForKeyboard = key == Key::Escape && down && _textIsTyped;
+    if (!isRepeat && !isForKeyboard) _keys.Feed(key, down);
     if (down) _nextStrokes.push_back({key, {}});
 }
 
-void Input::ShowScreenKeyboard(bool show) { OnScreenKeyboardAsked(show); }
+void Input::ShowScreenKeyboard(bool show) {
+    _textIsTyped = show;
+    OnScreenKeyboardAsked(show);
+}
 
 void Input::Take() {
     RaiseGuarded(OnGather);

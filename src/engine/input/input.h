@@ -100,7 +100,7 @@ public:
     /// A text field copies; the device keeps it. What is pasted arrives like typed text.
     Event<std::string> OnCopied;
 
-    /// The keyboard that a phone puts on its screen.
+    /// The keyboard that a phone puts on its screen. While it is asked for, only strokes tell of the escape key.
     void ShowScreenKeyboard(bool show);
     bool IsScreenKeyboardVisible() const { return _keyboardIsVisible; }
     /// Asks the device for it; the device answers with SetScreenKeyboardVisible.
@@ -134,7 +134,7 @@ private:
     ButtonStates<int> _mouseButtons;
     Vec2 _pointer{0}, _nextPointer{0};
     float _wheel = 0, _nextWheel = 0;
-    bool _keyboardIsVisible = false;
+    bool _keyboardIsVisible = false, _textIsTyped = false;
 };
 
 }  // namespace Tavro::Engine

@@ -7,7 +7,6 @@
 #include "engine/canvas/scroll_view.h"
 #include "engine/input/event_system.h"
 #include "foundation/text.h"
-#include "framework/message_cmd.h"
 #include "services/agents/simple_cmd_agent.h"
 #include "services/console/command_router.h"
 #include "ui/framework/view/ui_safe_set.h"
@@ -84,13 +83,9 @@ void UICommandKeyHandler::OnUpdate() {
 
 void UICommandKeyHandler::OnEndEdit(std::string) {
     // A tap elsewhere ends the edit too, and must not send what stands there.
-    const bool isEscape = Engine::Input::Current().WentDown(Engine::Key::Escape);
+    const bool isEscape = CommandLine->WasCancelled();
     if (!isEscape && !Engine::Input::Current().WentDown(Engine::Key::Return)) return;
     (isEscape ? Clear : Send)->Click();
-    if (const auto& block = MessageSystem::MessageCmd::EscapeButtonInactive; isEscape && !block.IsSet()) {
-        block.Set();  // this press was the line's: it closes no screen
-        UISafeSet::DoNextFrame([] { MessageSystem::MessageCmd::EscapeButtonInactive.Clear(); });
-    }
     UISafeSet::DoNextFrame({this, [this] { CommandLine->Activate(); }});
 }
 

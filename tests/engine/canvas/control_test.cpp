@@ -152,7 +152,10 @@ TEST_F(ControlTest, AnInputFieldTakesStrokesInTheirOrder) {
     field.SetSelection(0, field.Content().size());
     Game.Type("x");
     EXPECT_EQ(field.Content(), "x");
-    Game.Press(Key::Escape);
+    Input::Current().FeedKey(Key::Escape, true);
+    Game.Frame();
+    EXPECT_FALSE(Input::Current().WentDown(Key::Escape)) << "or the screen behind it would close";
+    Input::Current().FeedKey(Key::Escape, false);
     EXPECT_EQ(field.Content(), "ol魔ab力");
     EXPECT_TRUE(field.WasCancelled());
     EXPECT_EQ(ends.size(), 2u);
