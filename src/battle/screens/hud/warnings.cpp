@@ -17,6 +17,8 @@ void UIBattleWarning::Describe(Engine::Type<UIBattleWarning>& type) {
 
 void UIBattleWarning::OnCreate() {
     MessageSystem::MessageCmd::CardEndDrag.AddListener(this, &UIBattleWarning::OnCardEndDrag);
+    MessageSystem::MessageCmd::PostBattleFighting.AddListener(
+        this, [this](const MessageSystem::ReadyCollector&) { Object().SetActive(false); });
 }
 
 void UIBattleWarning::OnStart() { _warning->SetContent({}); }

@@ -28,6 +28,7 @@ void CardGameManager::Init(IUIHandCard* handCardUI, IUIEnergy* energyUI, int32_t
         OnDrag(pointer);
     });
     MessageCmd::ClickObj.AddListener(owner, [this](const Pointer& pointer) { OnEndDrag(pointer); });
+    MessageCmd::PostBattleFighting.AddListener(owner, [this](const MessageSystem::ReadyCollector&) { OnFightEnd(); });
     if (energyUI) energyUI->OnValueChange.Add(owner, [this](int32_t) { OnValueChange(); });
 }
 
@@ -108,7 +109,7 @@ CardPtr CardGameManager::SelectedCard() const {
 }
 
 void CardGameManager::OnBeginDrag(const Pointer& pointer) {
-    if (_isDragging || !IsOneTouch(pointer->PointerId) || !HandCardUI()) return;
+    if (_dragging || !IsOneTouch(pointer->PointerId) || !HandCardUI()) return;
     for (const auto& object : pointer->Hovered) {
         const auto* face = object ? object->Get<IUICard>() : nullptr;
         if (!face) continue;
@@ -118,22 +119,30 @@ void CardGameManager::OnBeginDrag(const Pointer& pointer) {
     }
     const CardPtr card = SelectedCard();
     if (!card || card->HandCardIndex < 0) return;
-    _isDragging = true;
+    _dragging = pointer;
     _currentPointerId = pointer->PointerId;
     MessageCmd::CardBeginDrag.Broadcast(pointer, card.get());
 }
 
 void CardGameManager::OnDrag(const Pointer& pointer) {
-    if (_isDragging) MessageCmd::CardDragging.Broadcast(pointer, IsOverField());
+    if (_dragging) MessageCmd::CardDragging.Broadcast(pointer, IsOverField());
 }
 
 void CardGameManager::OnEndDrag(const Pointer& pointer) {
     if (IsOneTouch(pointer->PointerId)) _currentPointerId = 0;
-    if (!_isDragging) return;
+    if (!_dragging) return;
     const CardPtr card = IsOverField() ? SelectedCard() : nullptr;
     const ClickResult result = card ? UseCard(card, pointer) : ClickResult::Fail;
-    _isDragging = false;
+    _dragging = nullptr;
     MessageCmd::CardEndDrag.Broadcast(pointer, result);
+}
+
+void CardGameManager::OnFightEnd() {
+    if (HandCardUI()) HandCardUI()->Select(-1);
+    const auto waiting = std::exchange(_cacheCard, std::nullopt);
+    const Pointer held = std::exchange(_dragging, nullptr);
+    if (waiting) MessageCmd::CardEndDrag.Broadcast(waiting->Pointer, ClickResult::Fail);
+    if (held) MessageCmd::CardEndDrag.Broadcast(held, ClickResult::Fail);
 }
 
 bool CardGameManager::IsOverField() {

@@ -71,11 +71,12 @@ private:
     void OnBeginDrag(const Engine::Pointer& pointer);
     void OnDrag(const Engine::Pointer& pointer);
     void OnEndDrag(const Engine::Pointer& pointer);
+    void OnFightEnd();
     void OnValueChange();
     void MaskCards();
 
     std::optional<Listening> _listening;
-    bool _isDragging = false;
+    Engine::Pointer _dragging;
     int _currentPointerId = 0;
     std::optional<Drop> _cacheCard;
 };

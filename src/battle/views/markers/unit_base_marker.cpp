@@ -50,6 +50,8 @@ void UnitBaseMarker::OnCreate() {
     MessageCmd::CardEndDrag.AddListener(this, &UnitBaseMarker::OnCardEndDrag);
     MessageCmd::OnClickHandCard.AddListener(this, &UnitBaseMarker::OnClickHandCard);
     MessageCmd::LimitDeployPosition.AddListener(this, &UnitBaseMarker::SetKeepPos);
+    MessageCmd::PostBattleFighting.AddListener(
+        this, [this](const MessageSystem::ReadyCollector&) { _deployMaskHelper.Close(); });
     LiveMarkers()[UnitType()] = this;
     BaseAdapter::Instance().GetMarkerPosition.Add(this, &UnitBaseMarker::GetMarkerPos);
 }
