@@ -57,6 +57,8 @@ void UIBattleResult::RefreshRank(int32_t fromRankScore, int32_t toRankScore) {
                        [this, change](float ratio) { SetRankValue(change * ratio); });
     UISafeSet::SetActive(_rankUpObject, toRankScore > fromRankScore);
     UISafeSet::SetActive(_rankDownObject, toRankScore < fromRankScore);
+    const auto& sign = toRankScore > fromRankScore ? _rankUpObject : _rankDownObject;
+    if (const auto* text = sign ? sign->Get<Engine::Text>() : nullptr; text && _rank) _rank->SetColour(text->Colour());
     _animatorController->Animator().SetTrigger(RankHash);
 }
 
