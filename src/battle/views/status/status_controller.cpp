@@ -1,5 +1,7 @@
 #include "battle/views/status/status_controller.h"
 
+#include <algorithm>
+
 #include "battle/session/modes/base_adapter.h"
 #include "battle/views/status/status_bar.h"
 #include "engine/canvas/canvas.h"
@@ -8,6 +10,20 @@
 #include "engine/render/render_system.h"
 
 namespace Tavro::Gameplay::Halvane {
+
+namespace {
+
+/// Where a bar stays in sight: a tall unit at the far edge would hold it behind the shares of the field.
+Engine::Vec3 BelowShares(const Engine::Camera& camera, const Engine::Vec3& anchor, const Engine::Vec3& foot) {
+    constexpr float covered = 332;  // from the top, of a screen of 1080 x 1920
+    const Engine::Vec2 size = Engine::RenderSystem::Current().Size();
+    const float highest = size.y - covered * std::min(size.x / 1080, size.y / 1920);
+    const Engine::Vec3 place = camera.WorldToScreen(anchor);
+    if (place.y <= highest || camera.WorldToScreen(foot).y >= highest) return anchor;
+    return camera.ScreenToWorld({place.x, highest, place.z});
+}
+
+}  // namespace
 
 void StatusController::Describe(Engine::Type<StatusController>& type) {
     type.Required("_canvas", &StatusController::_canvas);
@@ -41,7 +57,9 @@ void StatusController::Release() {
 void StatusController::Follow() {
     const Engine::Camera* camera = StatusInfo ? Engine::RenderSystem::Current().MainCamera() : nullptr;
     if (!camera) return;
-    const Engine::Vec3 anchor = StatusInfo->StatusAnchor().Position(), forward = camera->Object().Forward();
+    const Engine::Vec3 anchor =
+        BelowShares(*camera, StatusInfo->StatusAnchor().Position(), Object().Parent()->Position());
+    const Engine::Vec3 forward = camera->Object().Forward();
     Object().SetPosition(anchor);
     Object().SetRotation(Engine::LookRotation(forward * glm::dot(anchor - camera->Object().Position(), forward)));
 }
