@@ -257,6 +257,10 @@ Engine::Routine UIRankUpHelper::StartQuestAndTicketReward() {
     co_await RewardEnter(_ticketIcon, _ticketLocalize);
     UISafeSet::SetActive(_scrollBar, true);
     OnAnimationFinished();
+    if (!_hasScrolled) co_return;
+    // The new cards are what matters most: the list comes to rest at them.
+    Engine::StartTween(this, {.Seconds = 0.5f, .Curve = Engine::Ease::CubicInOut, .Delay = 0.6f},
+                       [this](float ratio) { _scrollView->SetVerticalPosition(ratio); });
 }
 
 Engine::Routine UIRankUpHelper::OpenSection(Engine::Ref<Engine::SceneObject> title,
@@ -279,6 +283,7 @@ Engine::Routine UIRankUpHelper::RewardEnter(Engine::Ref<Engine::CanvasImage> ico
 float UIRankUpHelper::AutoScrollUp(const Engine::Component& item) {
     const float hidden = GetBottom(_scrollView->Viewport()) - GetBottom(item);
     if (hidden <= 0) return 0;
+    _hasScrolled = true;
     Engine::SceneObject& content = _scrollView->Content()->Object();
     Engine::TweenPosition(content, content.Position() + Engine::Vec3(0, hidden, 0), {_autoScrollDuration});
     return _autoScrollDuration;

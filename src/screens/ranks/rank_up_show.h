@@ -95,7 +95,7 @@ private:
     Engine::Ref<Engine::SceneObject> _closeButton, _maskButton;
 
     ListBinder<UICardUnit, std::shared_ptr<BattleCard>> _cardList;
-    bool _hasDaily = false, _hasGrid = false;
+    bool _hasDaily = false, _hasGrid = false, _hasScrolled = false;
 };
 
 }  // namespace Tavro::Gameplay::Halvane

@@ -138,14 +138,16 @@ TEST(RankUp, CardsTurnUpRowByRowAndPacksThatGrewSlideIntoView) {
     game.Screenshot("rank_up_packs");
 }
 
-TEST(RankUp, TheViewerPlaysAStageWithoutCardsToItsEnd) {
+TEST(RankUp, TheViewerPlaysAStageToItsEndAndRestsAtTheNewCards) {
     WholeGame game;
     ASSERT_TRUE(game.StartAtScene("RankUpViewer") && game.Tap("StageNumber"));
-    game.Type("5");
+    game.Type("3");
     game.Press(Engine::Key::Return);
-    ASSERT_TRUE(game.RunUntilShown("CloseRankUp", 3));
-    EXPECT_EQ(game.TextOf("NewStage"), "5");
-    EXPECT_FALSE(game.IsShown("Unlocks"));
+    ASSERT_TRUE(game.RunUntilShown("CloseRankUp", 12));
+    EXPECT_EQ(game.TextOf("NewStage"), "3");
+    const float before = game.PlaceOf("UnlockedCards").y;
+    game.Run(1.5);
+    EXPECT_LT(game.PlaceOf("UnlockedCards").y, before) << "The list has scrolled back.";
 }
 
 }  // namespace
