@@ -1,8 +1,11 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "battle/screens/sides.h"
 #include "battle/session/modes/battle_adapter.h"
 #include "battle/session/replay_agent.h"
+#include "battle/views/markers/unit_base_marker.h"
 #include "support/game/playing.h"
 
 namespace Tavro::Gameplay::Halvane {
@@ -60,13 +63,21 @@ TEST(PlayedBattle, ARankedBattleGoesFromItsOpeningThroughItsResultToTheLobby) {
     EXPECT_TRUE(game.RunUntilSettled("Lobby"));
 }
 
-TEST(PlayedBattle, ACardThatIsLetGoAfterTheEndIsNoError) {
+TEST(PlayedBattle, ACardThatIsHeldWhenTheBattleEndsLeavesTheFieldAndIsNoErrorWhenLetGo) {
     WholeGame game;
     game.FrameTime = 0.1;
     ASSERT_TRUE(EnterMatchedBattle(game));
     game.Run(20);
     DragCard(game, 0, {0, -6.5f}, /*release=*/false);
+    const auto isAimed = [] {
+        const auto types = {HVUnitType::Monster, HVUnitType::Totem, HVUnitType::Spell};
+        return std::ranges::any_of(types, [](auto type) { return UnitBaseMarker::Instance(type)->IsActive(); });
+    };
+    EXPECT_TRUE(isAimed());
     HVBattleAgent::Instance().OnBattleResult();
+    ASSERT_TRUE(game.RunUntilShown("StopBanner"));
+    EXPECT_FALSE(isAimed());
+    EXPECT_EQ(PlayersHand()->HandCardUI()->CurrentSelect(), -1);
     game.Release(ScreenPointOf({0, -6.5f}));
     game.Run(1);
     EXPECT_EQ(game.TakeErrors(), 0);
