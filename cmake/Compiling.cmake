@@ -25,6 +25,9 @@ if(TAVRO_SANITIZE MATCHES address)
                         $<$<STREQUAL:$<TARGET_PROPERTY:TYPE>,EXECUTABLE>:$<TARGET_OBJECTS:sanitizer_options>>)
 endif()
 
+# The usual linker takes four times as long.
+add_link_options(-fuse-ld=lld)
+
 # With sanitizers the whole game is 400 MB of code: too much to copy into each test program. Programs are compiled like
 # the libraries, so that both use the same precompiled headers.
 if(BUILD_SHARED_LIBS)

@@ -51,7 +51,10 @@ void MakeSheet(const Tavro::Pictures::Symbols& symbols, pugi::xml_node sheet, co
         remove(made);
         Write(drawing, text);
         Write(pictures / (name + ".json"), picture.attribute("data-settings").as_string(R"({"mipmaps": true})"));
-        Rasterise(drawing, made);
+        // Moved there when it is whole: half a picture would count as made.
+        const path unfinished = kept / (name + ".png");
+        Rasterise(drawing, unfinished);
+        rename(unfinished, made);
     }
     for (const auto& file : std::filesystem::directory_iterator(pictures)) {
         if (!names.contains(file.path().stem())) remove(file.path());
