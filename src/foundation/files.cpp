@@ -8,7 +8,6 @@
 #include <cstdlib>
 #include <fstream>
 #include <mutex>
-#include <sstream>
 #include <utility>
 
 namespace Tavro::Foundation {
@@ -39,11 +38,13 @@ std::filesystem::path dataPath;
 std::optional<std::string> ReadFile(const std::filesystem::path& path) {
     std::error_code error;
     if (!std::filesystem::is_regular_file(path, error)) return std::nullopt;
+    const auto size = std::filesystem::file_size(path, error);
     std::ifstream file(path, std::ios::binary);
-    if (!file) return std::nullopt;
-    std::ostringstream content;
-    content << file.rdbuf();
-    return std::move(content).str();
+    if (error || !file) return std::nullopt;
+    std::string content(size, '\0');  // at once: text that grows as it is read is copied several times
+    file.read(content.data(), static_cast<std::streamsize>(size));
+    content.resize(static_cast<size_t>(file.gcount()));
+    return content;
 }
 
 bool WriteFile(const std::filesystem::path& path, std::string_view content, FileAccess access) {

@@ -24,12 +24,36 @@ bool IsFadedOut(const SceneObject& object) {
     return false;
 }
 
+/// Lends a back-end that goes on when this one is taken away.
+class LentBackend final : public Backend {
+public:
+    explicit LentBackend(Backend& owned) : _owned(owned) {}
+    glm::ivec2 Size() const override { return _owned.Size(); }
+    void WarmUp(const Shader& shader) override { _owned.WarmUp(shader); }
+    bool Supports(const Shader& shader) override { return _owned.Supports(shader); }
+    void Begin(const DrawTarget& target) override { _owned.Begin(target); }
+    void Draw(const DrawCall& call) override { _owned.Draw(call); }
+    void Copy(const DrawTarget& from, const Texture& to) override { _owned.Copy(from, to); }
+    void Present() override { _owned.Present(); }
+    Image Read(const Texture* target) override { return _owned.Read(target); }
+
+private:
+    Backend& _owned;
+};
+
+/// One for all screenshots of a game, so that the next finds its textures uploaded and its shaders compiled.
+struct Darkroom {
+    std::unique_ptr<Backend> Screen = OpenOffscreen();
+};
+
 }  // namespace
 
 Image Screenshot(HeadlessGame& game, const std::string& name) {
     auto& render = RenderSystem::Current();
     const glm::ivec2 size = render.Size();
-    render.SetBackend(OpenOffscreen(size));
+    Backend& backend = *game.Game.System<Darkroom>().Screen;
+    backend.SetSize(size);
+    render.SetBackend(std::make_unique<LentBackend>(backend));
     game.Frame();
     Image screen = render.Capture();
     EXPECT_TRUE(screen.WritePng(BinaryDir() / "screenshots" / (name + ".png")));

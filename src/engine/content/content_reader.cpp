@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "foundation/digest.h"
 #include "foundation/files.h"
 
 namespace Tavro::Engine {
@@ -88,7 +89,8 @@ std::optional<std::string> ContentReader::ReadText(std::string_view path) const 
 std::optional<Foundation::Bytes> ContentReader::ReadBytes(std::string_view path) const {
     const auto text = ReadText(path);
     if (!text) return std::nullopt;
-    return Foundation::Bytes(text->begin(), text->end());
+    const auto bytes = Foundation::AsBytes(*text);
+    return Foundation::Bytes(bytes.begin(), bytes.end());
 }
 
 std::optional<Foundation::Json> ContentReader::ReadJson(std::string_view path) const {

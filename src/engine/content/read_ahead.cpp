@@ -8,6 +8,7 @@
 #include "engine/core/game.h"
 #include "engine/render/image.h"
 #include "engine/render/model.h"
+#include "foundation/digest.h"
 #include "foundation/text.h"
 
 namespace Tavro::Engine {
@@ -53,8 +54,8 @@ struct ReadAhead::Files {
 
     void Decode(const std::string& path) {
         if (!Visited.insert(path).second) return;
-        if (const auto file = Content.ReadBytes(path + ".png")) {
-            if (auto picture = Image::ReadPng(*file)) Pictures[path] = std::move(*picture);
+        if (const auto file = Content.ReadText(path + ".png")) {
+            if (auto picture = Image::ReadPng(Foundation::AsBytes(*file))) Pictures[path] = std::move(*picture);
             return;
         }
         if (const auto file = Content.ReadBytes(path + ".glb")) {

@@ -5,6 +5,7 @@
 #include <SDL.h>
 
 #include <algorithm>
+#include <optional>
 #include <stdexcept>
 #include <utility>
 
@@ -134,7 +135,7 @@ private:
 
 class OffscreenBackend final : public GlesDrawing {
 public:
-    explicit OffscreenBackend(glm::ivec2 size) : _size(size) {
+    explicit OffscreenBackend(glm::ivec2 size) {
         const auto getDisplay =
             reinterpret_cast<PFNEGLGETPLATFORMDISPLAYEXTPROC>(eglGetProcAddress("eglGetPlatformDisplayEXT"));
         _display = getDisplay ? getDisplay(EGL_PLATFORM_SURFACELESS_MESA, EGL_DEFAULT_DISPLAY, nullptr)
@@ -151,7 +152,7 @@ public:
         if (_gl == EGL_NO_CONTEXT) throw std::runtime_error("No drawing without a window: no context was made.");
         MakeCurrent();
         SetUp();
-        _screen = MakeFramebuffer(_names, size, /*samples=*/0);
+        SetSize(size);
     }
     ~OffscreenBackend() override {
         if (eglGetCurrentContext() == _gl) eglMakeCurrent(_display, EGL_NO_SURFACE, EGL_NO_SURFACE, EGL_NO_CONTEXT);
@@ -159,6 +160,12 @@ public:
     }
 
     glm::ivec2 Size() const override { return _size; }
+    void SetSize(glm::ivec2 size) override {
+        MakeCurrent();
+        _size = size;
+        _names.emplace(_context);
+        _screen = MakeFramebuffer(*_names, size, /*samples=*/0);
+    }
     void Present() override { glFinish(); }
 
 private:
@@ -167,10 +174,10 @@ private:
     }
     GLuint ScreenFramebuffer() const override { return _screen; }
 
-    glm::ivec2 _size;
+    glm::ivec2 _size{0};
     EGLDisplay _display = EGL_NO_DISPLAY;
     EGLContext _gl = EGL_NO_CONTEXT;
-    GlesCopy _names{_context};
+    std::optional<GlesCopy> _names;  // of the screen's parts
     GLuint _screen = 0;
 };
 

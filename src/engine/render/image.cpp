@@ -26,26 +26,33 @@ void Rect::Describe(Type<Rect>& type) {
 
 namespace {
 
-/// What a pixel of a shrunk line takes from the long one.
-struct Share {
-    int First = 0;
-    std::vector<float> Weights;
-};
+/// What the pixels of a shrunk line take from the long one.
+struct Shares {
+    struct Share {
+        int First;  // of the long line's pixels
+        size_t Start, Count;
+    };
+    std::vector<Share> Each;
+    std::vector<float> Weights;  // of all; a vector for each would take longer than the mixing
 
-std::vector<Share> SharesOf(int length, int shrunk) {
-    const float step = static_cast<float>(length) / static_cast<float>(shrunk);
-    std::vector<Share> shares(static_cast<size_t>(shrunk));
-    for (size_t i = 0; i < shares.size(); ++i) {
-        const float from = static_cast<float>(i) * step, to = from + step;
-        shares[i].First = static_cast<int>(from);
-        for (int pixel = shares[i].First; pixel < length && static_cast<float>(pixel) < to; ++pixel) {
-            const float covered =
-                std::min(to, static_cast<float>(pixel + 1)) - std::max(from, static_cast<float>(pixel));
-            shares[i].Weights.push_back(covered / step);
+    Shares(int length, int shrunk) {
+        const float step = static_cast<float>(length) / static_cast<float>(shrunk);
+        for (int i = 0; i < shrunk; ++i) {
+            const float from = static_cast<float>(i) * step, to = from + step;
+            const auto first = static_cast<int>(from);
+            const size_t start = Weights.size();
+            for (int pixel = first; pixel < length && static_cast<float>(pixel) < to; ++pixel) {
+                const float covered =
+                    std::min(to, static_cast<float>(pixel + 1)) - std::max(from, static_cast<float>(pixel));
+                Weights.push_back(covered / step);
+            }
+            Each.push_back({first, start, Weights.size() - start});
         }
     }
-    return shares;
-}
+    std::span<const float> WeightsOf(const Share& share) const {
+        return std::span(Weights).subspan(share.Start, share.Count);
+    }
+};
 
 }  // namespace
 
@@ -54,15 +61,15 @@ Image Image::Shrunk(int width, int height) const {
     struct Sum {
         float R = 0, G = 0, B = 0, A = 0;
     };
-    const auto columns = SharesOf(Width, width), rows = SharesOf(Height, height);
+    const Shares columns(Width, width), rows(Height, height);
     const auto toByte = [](float value) { return static_cast<uint8_t>(value + 0.5f); };
     Image result(width, height);
     std::vector<Sum> line;
     for (int y = 0; y < height; ++y) {
         line.assign(static_cast<size_t>(Width), {});
-        const Share& mixed = rows[static_cast<size_t>(y)];
+        const auto& mixed = rows.Each[static_cast<size_t>(y)];
         const Colour32* pixel = &At(0, mixed.First);
-        for (const float weight : mixed.Weights) {
+        for (const float weight : rows.WeightsOf(mixed)) {
             for (Sum& sum : line) {
                 const auto [r, g, b, a] = *pixel++;
                 const float seen = weight * a;
@@ -70,10 +77,10 @@ Image Image::Shrunk(int width, int height) const {
             }
         }
         Colour32* made = &result.At(0, y);
-        for (const Share& share : columns) {
+        for (const auto& share : columns.Each) {
             const Sum* part = &line[static_cast<size_t>(share.First)];
             Sum sum;
-            for (const float weight : share.Weights) {
+            for (const float weight : columns.WeightsOf(share)) {
                 const auto [r, g, b, a] = *part++;
                 sum = {sum.R + r * weight, sum.G + g * weight, sum.B + b * weight, sum.A + a * weight};
             }

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <cstring>
 #include <optional>
 
 namespace Tavro::Engine {
@@ -45,10 +46,10 @@ Image ClearPage(int size) {
 Image WithRepeatedEdge(const Image& image) {
     Image padded(image.Width + 2 * Margin, image.Height + 2 * Margin);
     for (int y = 0; y < padded.Height; ++y) {
-        for (int x = 0; x < padded.Width; ++x) {
-            padded.At(x, y) =
-                image.At(std::clamp(x - Margin, 0, image.Width - 1), std::clamp(y - Margin, 0, image.Height - 1));
-        }
+        const Colour32* row = &image.At(0, std::clamp(y - Margin, 0, image.Height - 1));
+        Colour32* end = std::fill_n(&padded.At(0, y), Margin, row[0]);
+        std::memcpy(end, row, sizeof(Colour32) * static_cast<size_t>(image.Width));
+        std::fill_n(end + image.Width, Margin, row[image.Width - 1]);
     }
     return padded;
 }

@@ -1,6 +1,7 @@
 #include "engine/render/texture.h"
 
 #include <algorithm>
+#include <cstring>
 
 namespace Tavro::Engine {
 
@@ -26,7 +27,7 @@ void Texture::Paste(const Engine::Image& part, int x, int y) {
     const int bottom = std::max(0, -y), top = std::min(part.Height, Height() - y);
     if (left >= right || bottom >= top) return;
     for (int row = bottom; row < top; ++row)
-        std::copy_n(&part.At(left, row), right - left, &_image.At(x + left, y + row));
+        std::memcpy(&_image.At(x + left, y + row), &part.At(left, row), sizeof(Colour32) * (right - left));
     if (_changed.From >= _changed.To) {
         _changed = {y + bottom, y + top};
     } else {
@@ -37,7 +38,7 @@ void Texture::Paste(const Engine::Image& part, int x, int y) {
 Image Texture::Cut(int x, int y, int width, int height) const {
     Engine::Image part(width, height);
     for (int row = 0; row < height; ++row)
-        std::copy_n(&_image.At(x, y + row), width, &part.At(0, row));
+        std::memcpy(&part.At(0, row), &_image.At(x, y + row), sizeof(Colour32) * width);
     return part;
 }
 

@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <cstring>
 
+#include "foundation/digest.h"
 #include "foundation/json.h"
 
 namespace Tavro::Engine {
@@ -118,7 +119,7 @@ SoundBankContent SoundBankContent::Read(const Bytes& file) {
     }
     while (!reader.IsAtEnd()) {
         const std::string name(reader.TakePart());
-        const std::string_view sound = reader.TakePart();
+        const auto sound = Foundation::AsBytes(reader.TakePart());
         bank.Sounds[name].assign(sound.begin(), sound.end());
     }
     return bank;
@@ -163,11 +164,17 @@ SoundClip DecodeSound(const Bytes& encoded) {
     const std::unique_ptr<SNDFILE, decltype(&sf_close)> file(sf_open_virtual(&io, SFM_READ, &info, &source), &sf_close);
     if (!file || info.channels < 1 || info.channels > 2) throw SoundBankError("A sound can't be decoded.");
     SoundClip clip{{}, info.channels, info.samplerate};
-    // The announced length isn't trusted: the samples are taken as they come.
-    std::vector<int16_t> part(16384);
-    while (const sf_count_t count = sf_read_short(file.get(), part.data(), static_cast<sf_count_t>(part.size()))) {
-        clip.Samples.insert(clip.Samples.end(), part.begin(), part.begin() + count);
+    // The announced length is only a first guess: the samples are taken as they come.
+    constexpr sf_count_t mostExpected = 1 << 22;
+    const sf_count_t expected = std::clamp<sf_count_t>(info.frames, 0, mostExpected) + 1;
+    clip.Samples.resize(static_cast<size_t>(expected * info.channels));
+    size_t size = 0;
+    while (const sf_count_t count = sf_read_short(file.get(), clip.Samples.data() + size,
+                                                  static_cast<sf_count_t>(clip.Samples.size() - size))) {
+        size += static_cast<size_t>(count);
+        if (size == clip.Samples.size()) clip.Samples.resize(2 * size);
     }
+    clip.Samples.resize(size);
     return clip;
 }
 

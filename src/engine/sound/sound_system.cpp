@@ -137,7 +137,8 @@ std::shared_ptr<SoundBank> SoundSystem::LoadBank(const std::string& file, bool w
         missing->State = SoundBankState::Error;
         return missing;
     }
-    return LoadBank(Bytes(content->begin(), content->end()), wait);
+    const auto bytes = Foundation::AsBytes(*content);
+    return LoadBank(Bytes(bytes.begin(), bytes.end()), wait);
 }
 
 std::shared_ptr<SoundBank> SoundSystem::LoadBank(Bytes content, bool wait) {
