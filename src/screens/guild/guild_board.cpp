@@ -41,6 +41,10 @@ bool IsAt(const Engine::Vec2& screen) {
 void UIGuildBoardHelper::Start() {
     GuildBrowser::Start();
     _groupGuildMsgList->Bind(*_dataProvider, _playerInfoSceneName);
+    _groupGuildMsgList->OnSelectCard.Add(this, [this](const UIUnit* message) {
+        const bool isNewest = message && message->Index == _groupGuildMsgList->CardAmount();
+        if (isNewest) GoToNewestMsg();  // its buttons open below the list's edge
+    });
     if (_btnGetGuildReward)
         _btnGetGuildReward->OnClick.Add(this, [this] {
             _dataProvider->GetGuildReward();

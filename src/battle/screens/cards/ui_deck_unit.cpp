@@ -26,7 +26,6 @@ void UIDeckUnit::SetInitUI(bool hasDeck) {
 void UIDeckUnit::SetDeckInfo(const HVDeckInfoData& deckInfo) {
     Index = deckInfo.DeckId + 1;
     UISafeSet::SetText(DeckIndexText, Index);
-    UISafeSet::SetParentActive(DeckIndexText, Index > 0);  // a deck that lies in no slot yet has no number
     UISafeSet::SetText(DeckNameText, deckInfo.DeckName);
     Core::UI::SetProfessionPictures(deckInfo.Profession, ProfessionImage, Element1Image, Element2Image);
 }
