@@ -44,10 +44,15 @@ struct Bubble : Component {
 struct Bubbles : ListView<Bubble, int> {
     static void Describe(Type<Bubbles>& type) { type.Inherit<ListViewBase>(); }
 };
+/// Filled in its first frame, before its page is laid out.
+struct EarlyBubbles : Bubbles {
+    void OnStart() override { DataSource.Assign({1, 2}); }
+    static void Describe(Type<EarlyBubbles>& type) { type.Inherit<ListViewBase>(); }
+};
 
 class Lists : public testing::Test {
 protected:
-    Lists() { game.Know<WideUnit, RowGroup, LazyRows, Bubble, Bubbles>(); }
+    Lists() { game.Know<WideUnit, RowGroup, LazyRows, Bubble, Bubbles, EarlyBubbles>(); }
 
     /// A scroll view "View", 450 high.
     void View(const std::string& components, const std::string& content, const std::string& children) {
@@ -196,6 +201,15 @@ TEST_F(Lists, AListViewHasItemsOnlyForTheEntriesInView) {
     EXPECT_LE(game.Find("Content")->ChildCount(), 7u);
     list.DataSource.Clear();
     EXPECT_TRUE(shown().empty());
+}
+
+TEST_F(Lists, AListViewMeasuresItsEntriesInTheWidthThatTheyGet) {
+    game.Screen(R"({"name": "Page", "anchor": "fill", "column": 0, "children": [
+        {"name": "View", "grow": 1, "colour": "clear", "Mask": {}, "ScrollView": {"content": "Content"},
+         "EarlyBubbles": {"_scroll": ".", "_defaultItem": "Bubble"}, "children": [{"name": "Content", "anchor": "fillTop", "height": 0,
+          "children": [{"name": "Bubble", "anchor": "fillTop", "height": "fit", "column": 0, "Bubble": {},
+           "children": [{"text": "Words that fill one line of a page, and many lines of anything narrower"}]}]}]}]})");
+    EXPECT_LT(game.The<Rectangle>("Content").Height(), 300);
 }
 
 TEST_F(Lists, ACarouselGoesRoundAndSnapsBackFromAShortDrag) {

@@ -48,6 +48,8 @@ void ListViewBase::HideOutside(size_t first, size_t end) {
 }
 
 void ListViewBase::OnLateUpdate() {
+    if (_items.empty() && Count() > 0) Engine::SettleLayout(_scroll->Object());  // it may be as new as its entries
+    if (const float width = _scroll->Content()->Width(); std::exchange(_width, width) != width) Invalidate(0);
     Measure();
     const float height = _scroll->Viewport().Height();
     const float range = std::max(_scroll->Content()->Height() - height, 0.0f);

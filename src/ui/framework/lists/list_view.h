@@ -44,6 +44,7 @@ private:
 
     std::vector<Item> _items;
     std::vector<float> _tops{0};  // of each measured entry, and of the one that would follow
+    float _width = 0;             // with which they were measured
     std::optional<size_t> _scrollTo;
 };
 
