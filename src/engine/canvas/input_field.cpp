@@ -103,7 +103,7 @@ void InputField::Describe(Engine::Type<InputField>& type) {
     type.Field("characterLimit", &InputField::_characterLimit);
     type.Field("hidesMobileInput", &InputField::_hidesMobileInput);
     type.Field("onValueChanged", &InputField::OnValueChanged);
-    type.Field("onEndEdit", &InputField::OnEndEdit);
+    type.Field("onEndEdit", &InputField::OnEndEdit).Field("onEntered", &InputField::OnEntered);
     type.Operation("SetContent", &InputField::SetContent);
     type.Operation("Activate", &InputField::Activate);
     type.Operation("Deactivate", &InputField::Deactivate);
@@ -212,6 +212,7 @@ void InputField::Press(Key key) {
                 Type("\n");
             } else {
                 End(false);
+                OnEntered(_content);
             }
             break;
         case Key::Escape: End(true); break;

@@ -16,6 +16,8 @@ public:
     SceneEvent<std::string> OnValueChanged;
     /// With the content, when the field is left, by the return key or otherwise.
     SceneEvent<std::string> OnEndEdit;
+    /// With the content, after that, when it was the return key.
+    SceneEvent<std::string> OnEntered;
 
     const std::string& Content() const { return _content; }
     void SetContent(std::string content);

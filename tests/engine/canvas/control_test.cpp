@@ -130,9 +130,10 @@ TEST_F(ControlTest, ASliderClampsAndTellsOnlyOfRealChanges) {
 TEST_F(ControlTest, AnInputFieldTakesStrokesInTheirOrder) {
     Build(R"({"template": "ui/input_field", "name": "Name", "InputField": {"characterLimit": 6}})");
     auto& field = Get<InputField>("Name");
-    std::vector<std::string> changes, ends;
+    std::vector<std::string> changes, ends, entered;
     field.OnValueChanged.Add([&](const std::string& text) { changes.push_back(text); });
     field.OnEndEdit.Add([&](const std::string& text) { ends.push_back(text); });
+    field.OnEntered.Add([&](const std::string& text) { entered.push_back(text); });
     field.SetContent("old");
     EXPECT_EQ(changes, std::vector<std::string>{"old"}) << "also when code writes it";
 
@@ -159,6 +160,7 @@ TEST_F(ControlTest, AnInputFieldTakesStrokesInTheirOrder) {
     EXPECT_EQ(field.Content(), "ol魔ab力");
     EXPECT_TRUE(field.WasCancelled());
     EXPECT_EQ(ends.size(), 2u);
+    EXPECT_EQ(entered, std::vector<std::string>{"ol魔ab力"});
 }
 
 TEST_F(ControlTest, TheSelectionCanBeCopiedAndCutButNeverAPassword) {
