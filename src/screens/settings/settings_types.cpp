@@ -4,6 +4,7 @@
 #include "screens/settings/device_settings.h"
 #include "screens/settings/language.h"
 #include "screens/settings/language_popup.h"
+#include "screens/settings/member_platform_parts.h"
 #include "screens/settings/set_resolution.h"
 #include "screens/settings/system_menu.h"
 #include "screens/settings/vocra_reference_load_helper.h"
@@ -23,6 +24,7 @@ void RegisterSettingsTypes(Engine::TypeRegistry& types) {
     types.Add<UILanButton>();
     types.Add<UILangSwitch>();
     types.Add<UISystemMenu>();
+    types.Add<MemberPlatformParts>();
 }
 
 }  // namespace Tavro::Gameplay::Halvane

@@ -5,6 +5,7 @@
 #include "engine/device/notification_bridge.h"
 #include "engine/render/render_system.h"
 #include "engine/text/localisation.h"
+#include "flow/machine/game_flow_config.h"
 #include "login/member/tavro_member.h"
 #include "media/audio/audio_manager.h"
 #include "screens/notifications/local_notifications.h"
@@ -69,7 +70,9 @@ TEST(Settings, WhatIsChosenInTheMenuOutlastsARestart) {
 
 TEST(Settings, OnlyAPlayerWithALinkedAccountReachesTheReport) {
     WholeGame game;
-    ASSERT_TRUE(EnterLobby(game) && game.TapText("UI/Lobby/Menu") && game.Tap("MoreTab"));
+    ASSERT_TRUE(EnterLobby(game));
+    Gameplay::Core::GameFlowConfig::Instance().UesVarsk = true;
+    ASSERT_TRUE(game.TapText("UI/Lobby/Menu") && game.Tap("MoreTab"));
     ASSERT_TRUE(game.Tap("OpenCredits") && game.RunUntilText("UI/Settings/Thanks"));
     ScreenshotScreen(game, "system_menu_credits");
     game.Press(Engine::Key::Escape);
@@ -86,6 +89,13 @@ TEST(Settings, OnlyAPlayerWithALinkedAccountReachesTheReport) {
     Brakk::Member::TavroMember::Current().IsBind = true;
     game.Run(1);
     ASSERT_TRUE(game.TapText("UI/Lobby/Menu") && game.Tap("MoreTab"));
+    EXPECT_FALSE(game.IsShown("BindReward"));
+    EXPECT_TRUE(game.Tap("ReportProblem") && game.RunUntilShown("ReportPage"));
+}
+
+TEST(Settings, WhereNoAccountCanBeLinkedNoneIsAskedFor) {
+    WholeGame game;
+    ASSERT_TRUE(EnterLobby(game) && game.TapText("UI/Lobby/Menu") && game.Tap("MoreTab"));
     EXPECT_FALSE(game.IsShown("BindReward"));
     EXPECT_TRUE(game.Tap("ReportProblem") && game.RunUntilShown("ReportPage"));
 }
