@@ -58,6 +58,7 @@ TEST_F(SignIn, MaintenanceHidesTheErrorAndAnUnfinishedFirstLoginGoesOn) {
 }
 
 TEST_F(SignIn, AnAccountThatNobodyKnowsStaysUntilItIsCleared) {
+    Game.Servers.Configure("ShowReporter", "true");
     ASSERT_TRUE(Game.StartIn("Login"));
     PlayerLogin::Instance().Info.Account.SaveRecord("forgotten", "token");
     PlayerLogin::Instance().Info.Player.SaveMemberId(123456789);
@@ -89,6 +90,7 @@ TEST_F(SignIn, AnAccountThatNobodyKnowsStaysUntilItIsCleared) {
 }
 
 TEST_F(SignIn, ARefusedTestLoginLeavesNothingInTheWayOfAGuest) {
+    Game.Servers.Configure("ShowReporter", "true");
     ASSERT_TRUE(Game.StartIn("Login"));
     SignInByPassword("TestLogin", "nobody@example.org", "wrong");
     Confirm("62010002");
