@@ -10,6 +10,7 @@
 #include "framework/debug_logger.h"
 #include "framework/message_cmd.h"
 #include "services/agents/card_agent.h"
+#include "services/agents/deck_names.h"
 #include "tables/account_rows.h"
 #include "ui/framework/dialog/ask.h"
 #include "ui/framework/pictures/set_picture.h"
@@ -22,7 +23,7 @@ void FillWithStartingCards(HVDeckInfoData& deck) {
     const auto* table = AttributeData::InitCardsSoParser::Instance();
     const auto* row =
         table ? table->TryGetData([&](const auto& each) { return each.Class == deck.Profession; }) : nullptr;
-    deck.DeckName = row ? row->Name : "";
+    deck.DeckName = row ? TranslateDeckName(row->Name) : "";
     if (!row) return;
     if (row->CardId.size() > deck.CardList.size())
         Framework::DebugLogger::LogError("The starting deck of profession {0} has too many cards.", deck.Profession);

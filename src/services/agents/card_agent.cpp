@@ -1,6 +1,7 @@
 #include "services/agents/card_agent.h"
 
 #include "battle/simulation/catalogue/catalogue.h"
+#include "services/agents/deck_names.h"
 #include "services/console/console_line.h"
 #include "services/keyed_list.h"
 #include "ui/framework/cards/battle_card.h"
@@ -157,7 +158,10 @@ void HVCardAgent::OnEventInitCards(const HVCardInitInfoData& collection) {
 }
 
 void HVCardAgent::OnEventInitDecks(const HVDeckInitInfoData& decks) {
-    _deckList = _savedDecks = decks.Decks;
+    _deckList = decks.Decks;
+    for (HVDeckInfoData& deck : _deckList)
+        deck.DeckName = TranslateDeckName(deck.DeckName);
+    _savedDecks = _deckList;
     CheckReady();
     OnChangeDeckEvent();
 }
