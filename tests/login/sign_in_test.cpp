@@ -168,6 +168,7 @@ TEST_F(SignIn, MigrationMovesUnnoticedAndALostServerLeadsBackToTheLogin) {
 TEST_F(SignIn, NoSecretOfAnyWayReachesALogOrAPlainFile) {
     const std::string mail = "annika@example.org", password = "correct horse";
     Game.Servers.Configure("LogLevel", "Debug");
+    Game.Servers.Configure("ShowReporter", "true");
     Game.Servers.AddMember(mail, password);
     const auto& access = Game.Servers.Access();
     std::vector<std::string> secrets{password, access.AccountKey, access.MemberKey, access.MemberLoginKey};
