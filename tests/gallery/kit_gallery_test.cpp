@@ -9,6 +9,7 @@
 #include "support/headless_game.h"
 #include "support/paths.h"
 #include "support/screenshots.h"
+#include "ui/framework/input/ui_input_event_helper.h"
 
 namespace Tavro::Engine {
 namespace {
@@ -18,6 +19,7 @@ struct KitGallery : testing::Test {
     HeadlessGame Game;
 
     KitGallery() {
+        Game.Game.Types.Add<Gameplay::Halvane::UIInputEventHelper>();  // closes dialogs by the back key
         Game.Game.Content.AddRoot(BinaryDir() / "content");
         Game.Game.Scenes.Load("KitGallery");
         Game.Run(0.4);
