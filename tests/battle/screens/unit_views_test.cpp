@@ -50,6 +50,19 @@ TEST(UnitViews, FollowTheirUnitsThroughAFightAndLeaveWithThem) {
     EXPECT_TRUE(game.RunUntil([] { return UnitBaseManager::TryGetAllUnitInstances<UnitBase>().empty(); }, 90));
 }
 
+TEST(UnitViews, TheBarOfATallUnitAtTheFarEdgeStaysBelowTheSharesOfTheField) {
+    constexpr int32_t MossBear = 100040400;
+    WholeGame game;
+    game.FrameTime = 1.0 / 20;
+    ASSERT_TRUE(EnterArcadeBattle(game));
+    ASSERT_TRUE(DeployCard(HVCamp::Player2, MossBear, {-3, 7.6f}));
+    ASSERT_TRUE(game.RunUntil([] { return !EntityUnitManager::TryGetAllEntityUnits().empty(); }));
+    game.Run(1.2);
+    game.Screenshot("tall_unit_at_far_edge");
+    const float badge = game.PlaceOf("StatusBar(Clone)/Bar/Badge").y;
+    EXPECT_LT(badge, game.PlaceOf("ScoreBar").y - 40);
+}
+
 TEST(UnitViews, AViewFromThePoolHasNothingOfTheUnitThatDiedOnIt) {
     constexpr int32_t LanternGuard = 100030100;
     WholeGame game;

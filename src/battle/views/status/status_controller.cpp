@@ -15,12 +15,13 @@ namespace {
 
 /// Where a bar stays in sight: a tall unit at the far edge would hold it behind the shares of the field.
 Engine::Vec3 BelowShares(const Engine::Camera& camera, const Engine::Vec3& anchor, const Engine::Vec3& foot) {
-    constexpr float covered = 332;  // from the top, of a screen of 1080 x 1920
+    constexpr float covered = 342;  // from the top, of a screen of 1080 x 1920
     const Engine::Vec2 size = Engine::RenderSystem::Current().Size();
     const float highest = size.y - covered * std::min(size.x / 1080, size.y / 1920);
     const Engine::Vec3 place = camera.WorldToScreen(anchor);
     if (place.y <= highest || camera.WorldToScreen(foot).y >= highest) return anchor;
-    return camera.ScreenToWorld({place.x, highest, place.z});
+    constexpr float nearer = 0.94f;  // out of the unit's own figure
+    return camera.ScreenToWorld({place.x, highest, place.z * nearer});
 }
 
 }  // namespace
