@@ -1,6 +1,7 @@
 // What lies flat on the field: cells, rings, shadows. They cover each other in the order of their queues, not by height,
 // and everything that stands covers them.
 queue 1950
+tag Mergeable On
 texture _MainTex white
 colour _Color 1 1 1 1
 

@@ -2,6 +2,7 @@
 
 #include "engine/render/camera.h"
 #include "engine/render/gles_backend.h"
+#include "engine/render/joined_draws.h"
 #include "engine/render/recording_backend.h"
 #include "engine/render/render_system.h"
 #include "engine/render/renderer.h"
@@ -179,6 +180,30 @@ TEST(TriangleBatch, KeepsNeighboursOfOneTextureInOneRange) {
     ASSERT_EQ(batch.Ranges().size(), 2u);
     EXPECT_EQ(batch.Ranges()[0].Count, 12u);
     EXPECT_EQ(batch.Ranges()[1].Count, 12u);
+}
+
+TEST(TriangleBatch, JoinsTheDrawsOfOneTextureUnlessSomethingCoversThem) {
+    const auto frame = std::make_shared<Texture>(Image(1, 1)), label = std::make_shared<Texture>(Image(1, 1));
+    // Left edges of framed labels, in the order in which they are drawn.
+    const auto draws = [&](std::vector<float> places) {
+        TriangleBatch batch;
+        for (const float x : places) {
+            for (const auto& texture : {frame, label}) {
+                batch.SetTexture(texture);
+                batch.AddQuad({x, 0, 2, 2}, {x, 0, 1, 1}, {255, 255, 255});
+            }
+        }
+        JoinDraws(batch);
+        std::string order;
+        for (const auto& range : batch.Ranges()) {
+            order += range.Texture == frame ? "f" : "l";
+            for (uint32_t i = range.First; i < range.First + range.Count; i += 6)
+                order += std::to_string(static_cast<int>(batch.Mesh().Uv[batch.Mesh().Triangles[i]].x));
+        }
+        return order;
+    };
+    EXPECT_EQ(draws({0, 3, 6, 9}), "f0369l0369");
+    EXPECT_EQ(draws({0, 4, 5, 9}), "f04l04f59l59") << "the third covers the second's label";
 }
 
 TEST(TextureAtlas, GivesEachPictureRoomOfItsOwn) {

@@ -7,6 +7,7 @@
 #include "engine/canvas/layout_queue.h"
 #include "engine/canvas/painter.h"
 #include "engine/canvas/vertex_effect.h"
+#include "engine/render/joined_draws.h"
 
 namespace Tavro::Engine {
 
@@ -237,6 +238,7 @@ void CanvasContent::Paint(TriangleBatch& batch, const Mat4& worldToBatch, const 
             paintWith(painter);
         }
     }
+    JoinDraws(batch);
 }
 
 std::vector<CanvasContent::Hit> CanvasContent::Cast(const Ray& ray) const {

@@ -4,6 +4,8 @@
 #include <bit>
 #include <optional>
 
+#include "engine/render/joined_draws.h"
+
 namespace Tavro::Engine {
 
 namespace {
@@ -11,7 +13,9 @@ namespace {
 // From here on things may be see-through, so what is behind must be drawn first.
 constexpr int FirstBlendedQueue = 2500;
 // Moving the vertices of a larger batch costs more than a draw of its own.
-constexpr size_t LargestMergedBatch = 512;
+constexpr size_t LargestMergedBatch = 512, LargestMergedMesh = 16;
+// The tag of shaders that ask nothing of the object's own space.
+const std::string Mergeable = "Mergeable";
 
 /// Queue, then sorting order, then distance, as one number that sorts the same way.
 uint64_t SortingKey(int queue, int order, float distance) {
@@ -25,6 +29,7 @@ uint64_t SortingKey(int queue, int order, float distance) {
 
 void DrawQueue::Begin(const Camera& viewer, const Mat4& view, const Asset<Material>& plain) {
     _viewer = &viewer;
+    _worldToClip = viewer.Projection() * view;
     _depthAxis = Vec4(view[0][2], view[1][2], view[2][2], view[3][2]);
     _plain = plain;
     _items.clear();
@@ -70,23 +75,41 @@ void DrawQueue::Finish() {
     std::sort(_order.begin(), _order.end());  // equal keys stay in the order in which they were added
     const auto drawMerged = [this] {
         if (_merged.IsEmpty()) return;
+        JoinDraws(_merged, _worldToClip);
         DrawBatch(_merged, Mat4(1), _plain, nullptr);
         _merged.Clear();
     };
     for (const auto& [key, index] : _order) {
         const Item& item = _items[index];
-        if (!item.Batch) {
-            drawMerged();
-            DrawMesh(item);
-        } else if (item.Block->All().empty() && item.Batch->Mesh().Positions.Count() <= LargestMergedBatch) {
+        const size_t size = (item.Batch ? item.Batch->Mesh() : *item.Mesh).Positions.Count();
+        const bool isPlain = item.Block->All().empty();
+        if (item.Batch && isPlain && size <= LargestMergedBatch) {
             _merged.Append(*item.Batch, item.Matrix, item.Material);
+        } else if (item.Mesh && isPlain && size <= LargestMergedMesh &&
+                   item.Material->Shader()->Tags.contains(Mergeable)) {
+            AppendMesh(item);
         } else {
             drawMerged();
-            DrawBatch(*item.Batch, item.Matrix, item.Material, item.Block);
+            if (item.Batch) {
+                DrawBatch(*item.Batch, item.Matrix, item.Material, item.Block);
+            } else {
+                DrawMesh(item);
+            }
         }
     }
     drawMerged();
     _replacement = nullptr;
+}
+
+void DrawQueue::AppendMesh(const Item& item) {
+    const Engine::Mesh& mesh = *item.Mesh;
+    std::vector<TriangleBatch::Vertex> vertices;
+    for (size_t i = 0; i < mesh.Positions.Count(); ++i) {
+        vertices.push_back({Vec3(item.Matrix * Vec4(mesh.Positions[i], 1)), i < mesh.Uv.Count() ? mesh.Uv[i] : Vec2(0),
+                            i < mesh.Colours.Count() ? mesh.Colours[i] : Colour32(255, 255, 255)});
+    }
+    _merged.SetMaterial(item.Material);
+    _merged.AddTriangles(vertices, std::span(mesh.Triangles.Read()).subspan(item.Part.First, item.Part.Count));
 }
 
 void DrawQueue::DrawPasses(DrawCall call) {

@@ -9,7 +9,7 @@
 namespace Tavro::Engine {
 
 /// Collects what one camera sees and draws it in order. Small batches of triangles that follow each other are drawn as
-/// one: forty health bars cost what one costs.
+/// one, and so are small meshes whose shader says "tag Mergeable On": it asks nothing of the object's own space.
 class DrawQueue final : public DrawList {
 public:
     DrawQueue(Backend& backend, const ShaderValues& globals) : _backend(backend), _globals(globals) {}
@@ -41,6 +41,7 @@ private:
     };
 
     void Enter(Item item, int queue, int order, const Vec3& center);
+    void AppendMesh(const Item& item);
     void DrawMesh(const Item& item);
     void DrawPasses(DrawCall call);
 
@@ -48,6 +49,7 @@ private:
     const ShaderValues& _globals;
     const Camera* _viewer = nullptr;
     const Renderer* _source = nullptr;
+    Mat4 _worldToClip{1};
     Vec4 _depthAxis{0};  // tells the distance of a point along the camera's axis
     Asset<Material> _plain;
     Asset<Shader> _replacement;

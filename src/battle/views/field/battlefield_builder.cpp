@@ -177,6 +177,11 @@ bool BattleFieldBuilder::Accepts(int32_t x, int32_t y, uint8_t index) const {
     return false;
 }
 
+const Engine::MeshRenderer* BattleFieldBuilder::ShownCells() const {
+    const auto& cells = _gridMeshBuilder->TargetMeshFilter;
+    return cells && cells->IsActiveAndEnabled() && cells->SharedMesh() ? cells.Get() : nullptr;
+}
+
 void BattleFieldBuilder::OnGridChangeAction(uint8_t x, uint8_t y, uint8_t index) {
     if (!Accepts(x, y, index) || GridAt(x, y).GridColorIndex == index) return;
     MaskAt(x, y).GridColorIndex = index;

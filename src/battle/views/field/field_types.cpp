@@ -11,6 +11,7 @@
 #include "battle/views/field/drop_area.h"
 #include "battle/views/field/field_config.h"
 #include "battle/views/field/field_effects.h"
+#include "battle/views/field/floor_around_field.h"
 #include "battle/views/field/grid_mesh_builder.h"
 #include "battle/views/layers/check_layer.h"
 #include "battle/views/markers/entity_markers.h"
@@ -26,6 +27,7 @@ void RegisterFieldTypes(Engine::TypeRegistry& types) {
     types.Add<TechArt::GridMeshBuilder>();
     types.Add<BattleFieldBuilder>();
     types.Add<CellFlash>();
+    types.Add<FloorAroundField>();
     types.Add<BattleFieldEffectController>();
     types.Add<BattlePreloadData>();
     types.Add<DropableItem>();
