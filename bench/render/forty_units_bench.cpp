@@ -9,6 +9,7 @@
 #include "support/paths.h"
 #include "support/stage_props.h"
 #include "support/thread_time.h"
+#include "ui/framework/input/ui_input_event_helper.h"
 
 namespace Tavro::Engine {
 namespace {
@@ -26,6 +27,7 @@ void FortyUnits(benchmark::State& state) {
     const Foundation::ClockScope clockScope(clock);
     Game game;
     RegisterStageProps(game.Types);
+    game.Types.Add<Gameplay::Halvane::UIInputEventHelper>();  // of the page's dialogs
     game.Content.AddRoot(BinaryDir() / "content");
     game.Content.AddRoot(SourceDir() / "tests/gallery/content");
     game.System<RenderSystem>().SetBackend(OpenOffscreen());
