@@ -31,6 +31,8 @@ public:
 
 private:
     void OnStart() override;
+    /// Closed in the middle of its show, it must not lie over the next card.
+    void OnDisable() override { Object().SetActive(false); }
     void OnPlay(const MessageSystem::ReadyCollector& collect, BattleCard* card);
 
     Engine::Ref<Engine::Animator> _animator;

@@ -154,6 +154,17 @@ TEST(CardDetail, ACardIsRaisedForExactlyItsPriceAndStaysRaised) {
     EXPECT_EQ(CardOn(InCollection(game, SomeCard)).Level, 3);
 }
 
+TEST(CardDetail, ClosedDuringALevelUpItOpensAgainWithoutTheShow) {
+    WholeGame game;
+    ASSERT_TRUE(EnterCollection(game, [](auto&, auto&) {}) && OpenLobbyPage(game, LobbyPage::Decks));
+    ASSERT_TRUE(game.Tap("OpenDeckCardView") && game.Tap("CardPool/CardUnit(Clone)"));
+    ASSERT_TRUE(game.Tap("Enhance") && game.Tap("EnhanceYes"));
+    game.Run(0.6);
+    game.Press(Engine::Key::Escape);
+    ASSERT_TRUE(game.RunUntilGone("CardDetail") && game.Tap("CardPool/CardUnit(Clone)"));
+    EXPECT_TRUE(game.Tap("CardDetail/BoardClose"));
+}
+
 TEST(CardDetail, ARefusedOrCutOffLevelUpLeavesNoBlockerAndTheTopLevelOffersNone) {
     WholeGame game;
     ASSERT_TRUE(EnterCollection(game, [](auto&, auto&) {}));

@@ -12,7 +12,7 @@
 namespace Tavro::Engine {
 class BoxCollider;
 class MeshRenderer;
-}
+}  // namespace Tavro::Engine
 namespace Tavro::TechArt {
 class GridMeshBuilder;
 }
