@@ -14,6 +14,7 @@
 #include "art/components/motions/random_pose.h"
 #include "art/components/motions/speed_rotate.h"
 #include "art/components/motions/turntables.h"
+#include "art/components/scenery/arena_floor.h"
 #include "art/components/scenery/bigger.h"
 #include "art/components/scenery/env_obj_edge_animation.h"
 #include "art/components/scenery/waves.h"
@@ -50,6 +51,7 @@ void RegisterArtComponentTypes(Engine::TypeRegistry& types) {
     types.Add<Art::WaterWave>();
     types.Add<Art::Bigger>();
     types.Add<EnvObjEdgeAnimation>();
+    types.Add<ArenaFloor>();
 
     types.Add<FPSDisplay>();
     types.Add<ShowDebug>();

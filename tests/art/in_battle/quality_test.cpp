@@ -34,7 +34,7 @@ TEST(QualityInBattle, UnitsStandOnShadowsAndOnlyTheHigherLevelHasPostEffects) {
         size_t shadows = 0, figures = 0;
         for (const auto& call : dynamic_cast<Engine::RecordingBackend&>(renderer.Backend()).Calls()) {
             if (call.Mesh == "screen") effects.insert(call.Shader);
-            shadows += call.Mesh == "shadow";
+            if (call.Material == "look/shadows/material") shadows += call.Triangles / 2;
             figures += call.Shader.starts_with("unit");
         }
         const std::set<std::string> higher{"Hidden/PostEffect/Bloom"};  // it does the colour balance too

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "art/components/scenery/arena_floor.h"
 #include "battle/session/battle_agent.h"
 #include "battle/views/effects/effects_factory.h"
 #include "battle/views/field/field_config.h"
@@ -56,6 +57,7 @@ void BattleFieldBuilder::OnCreate() {
     MessageSystem::MessageCmd::RecoverFieldColor.AddListener(this, &BattleFieldBuilder::RecoverFieldColor);
     HVBattleAgent::Instance().OnGridChangeEvent.Add(this, &BattleFieldBuilder::OnGridChangeAction);
     LiveBuilder() = this;
+    Engine::Game::Current().System<TechArt::GroundCover>().Cells = _gridMeshBuilder->TargetMeshFilter;
 }
 
 void BattleFieldBuilder::OnStart() {
@@ -175,11 +177,6 @@ bool BattleFieldBuilder::Accepts(int32_t x, int32_t y, uint8_t index) const {
     if (HasCell(x, y) && _gridColorMap.contains(index) && _gridUvIdMap.contains(index)) return true;
     DebugLogger::LogError("[BattleFieldBuilder] There is no cell {0}, {1} or no look for value {2}.", x, y, int{index});
     return false;
-}
-
-const Engine::MeshRenderer* BattleFieldBuilder::ShownCells() const {
-    const auto& cells = _gridMeshBuilder->TargetMeshFilter;
-    return cells && cells->IsActiveAndEnabled() && cells->SharedMesh() ? cells.Get() : nullptr;
 }
 
 void BattleFieldBuilder::OnGridChangeAction(uint8_t x, uint8_t y, uint8_t index) {

@@ -11,8 +11,7 @@
 
 namespace Tavro::Engine {
 class BoxCollider;
-class MeshRenderer;
-}  // namespace Tavro::Engine
+}
 namespace Tavro::TechArt {
 class GridMeshBuilder;
 }
@@ -95,8 +94,6 @@ public:
     /// At the end of the frame, plays the block effect of that value on every column from the first to the last that
     /// asked for it in this frame.
     void PlayBlockEffect(uint8_t x, uint8_t index);
-    /// All cells, which hide the ground; null while they aren't shown.
-    const Engine::MeshRenderer* ShownCells() const;
     /// The centre of a cell in the world.
     std::optional<Engine::Vec3> TryGetGridPosition(int32_t x, int32_t y) const;
 

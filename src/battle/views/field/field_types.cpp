@@ -11,7 +11,6 @@
 #include "battle/views/field/drop_area.h"
 #include "battle/views/field/field_config.h"
 #include "battle/views/field/field_effects.h"
-#include "battle/views/field/floor_around_field.h"
 #include "battle/views/field/grid_mesh_builder.h"
 #include "battle/views/layers/check_layer.h"
 #include "battle/views/markers/entity_markers.h"
@@ -27,7 +26,6 @@ void RegisterFieldTypes(Engine::TypeRegistry& types) {
     types.Add<TechArt::GridMeshBuilder>();
     types.Add<BattleFieldBuilder>();
     types.Add<CellFlash>();
-    types.Add<FloorAroundField>();
     types.Add<BattleFieldEffectController>();
     types.Add<BattlePreloadData>();
     types.Add<DropableItem>();
