@@ -175,6 +175,18 @@ TEST_F(Story, ChaptersOpenInTurnAndTakeOnlyDecksOfTheirProfession) {
     _game.TakeErrors();
 }
 
+TEST_F(Story, TheBackKeyPressedWhileTheSectionsOpenLeavesNoEmptyScreen) {
+    ASSERT_TRUE(OpenAt(1, 1, 0));
+    for (int frames = 0; frames < 4; ++frames) {
+        ASSERT_TRUE(_game.Tap("OpenChapter")) << "after the key in frame " << frames - 1;
+        _game.Frame(frames);
+        _game.Press(Engine::Key::Escape);
+        _game.Run(1.5);
+        if (_game.IsShown("SectionList")) _game.Tap("ToChapters");
+    }
+    EXPECT_TRUE(_game.RunUntilShown("ChapterList"));
+}
+
 TEST_F(Story, ARefusedClaimIsLeftByTheBackButtonAndAChaptersLastOneOpensTheNext) {
     ASSERT_TRUE(OpenAt(1, 3, 1) && OpenSections());
     ScreenshotScreen(_game, "story_reward");

@@ -1,6 +1,7 @@
 #include "ui/framework/input/ui_input_event_helper.h"
 
 #include "engine/canvas/button.h"
+#include "foundation/clock.h"
 #include "framework/message_cmd.h"
 #include "ui/framework/input/escape_button_controller.h"
 
@@ -8,6 +9,7 @@ namespace Tavro::Gameplay::Halvane {
 
 void UIInputEventHelper::OnEnable() {
     using namespace MessageSystem::MessageCmd;
+    _enabledInFrame = Foundation::Clock::Current().FrameCount();
     if (InputKey != Engine::Key::Escape) return;
     if (EscapeDelaySecs < 0) return EscapeButtonInactive.Set();
     _escapeButton = Object().Get<Engine::Button>();
@@ -31,6 +33,8 @@ void UIInputEventHelper::OnStart() {
 
 void UIInputEventHelper::OnUpdate() {
     using namespace MessageSystem::MessageCmd;
+    // The press was meant for the page before, and that one may yet be hidden in this frame: nothing would be left.
+    if (Foundation::Clock::Current().FrameCount() == _enabledInFrame) return;
     const auto& input = Engine::Input::Current();
     if (InputKey != Engine::Key::Escape && input.WentDown(InputKey)) return Callback();
     if (!IsEscapeActive || !input.WentDown(Engine::Key::Escape) || EscapeButtonInactive.IsSet()) return;

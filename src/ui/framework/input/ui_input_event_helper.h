@@ -32,6 +32,7 @@ private:
     void OnUpdate() override;
 
     Engine::Ref<Engine::Button> _escapeButton;
+    int64_t _enabledInFrame = -1;
     std::optional<bool> _lastActive;  // while it blocks: whether the block is its own
 };
 
