@@ -32,6 +32,8 @@ add_link_options(-fuse-ld=lld)
 # the libraries, so that both use the same precompiled headers.
 if(BUILD_SHARED_LIBS)
   target_compile_options(tavro_options INTERFACE -fPIC -fno-semantic-interposition)
+  # Else every library would use the test program's copy of an inline function, which nobody optimised.
+  add_link_options(LINKER:-Bsymbolic-functions)
 endif()
 
 # The sets of precompiled headers. Each is compiled once and shared by all who name it.
@@ -66,6 +68,8 @@ function(tavro_sources target)
     if(TAVRO_SANITIZE MATCHES undefined)
       list(APPEND level -fno-sanitize=null,alignment)
     endif()
+  elseif(TAVRO_SANITIZE MATCHES address)
+    set(level -O2)  # -O1 inlines next to nothing, and painting is made of small functions
   endif()
   target_compile_options(${target} PRIVATE ${level})
   if(NOT TAVRO_UNITY)

@@ -4,6 +4,12 @@
 
 namespace Tavro::Foundation {
 
+std::string HandlerType::Name() const {
+    if (!_function) return "none";
+    const std::string name = DottedName(*_function);
+    return name.substr(name.find(")(") + 1);
+}
+
 std::string WrongListenerText(std::string_view name, HandlerType current, HandlerType added) {
     return Format(
         "Attempting to add listener with inconsistent signature for event type {0}. Current listeners have type {1} "

@@ -4,6 +4,7 @@
 #include <string>
 #include <string_view>
 #include <type_traits>
+#include <typeinfo>
 #include <unordered_map>
 #include <vector>
 
@@ -29,7 +30,7 @@ public:
     template <class... A>
     static HandlerType Of() {
         static_assert((std::is_same_v<A, std::remove_cvref_t<A>> && ...), "Name the plain types of the arguments.");
-        return HandlerType(&NameOf<A...>);
+        return HandlerType(&typeid(void (*)(A...)));
     }
     /// An empty handler has no type.
     template <class... A>
@@ -37,23 +38,18 @@ public:
         return handler ? Of<A...>() : HandlerType();
     }
 
-    explicit operator bool() const { return _name != nullptr; }
+    explicit operator bool() const { return _function != nullptr; }
     /// "(float, int)"
-    std::string Name() const { return _name ? _name() : "none"; }
+    std::string Name() const;
 
-    friend bool operator==(HandlerType a, HandlerType b) { return a._name == b._name; }
-
-private:
-    using NameFunction = std::string (*)();
-    explicit HandlerType(NameFunction name) : _name(name) {}
-
-    template <class... A>
-    static std::string NameOf() {
-        const std::string name = DottedName(typeid(void (*)(A...)));
-        return name.substr(name.find(")(") + 1);
+    friend bool operator==(HandlerType a, HandlerType b) {
+        return a._function == b._function || (a._function && b._function && *a._function == *b._function);
     }
 
-    NameFunction _name = nullptr;  // one function for each list of types, so it tells them apart
+private:
+    explicit HandlerType(const std::type_info* function) : _function(function) {}
+
+    const std::type_info* _function = nullptr;  // of a function with these arguments
 };
 
 /// The handlers of one message, all of one type, in the order in which they were added.

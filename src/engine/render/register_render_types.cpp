@@ -74,10 +74,10 @@ Asset<Texture> LoadTexture(const std::string& path) {
 }
 
 Asset<Sprite> LoadSprite(const std::string& path) {
-    const auto image = ReadImage(path);
+    auto image = ReadImage(path);
     if (!image) return nullptr;
     const auto settings = PictureSettings::Read(path);
-    auto sprite = std::make_shared<Sprite>(Sprite::Of(*image, path));
+    auto sprite = std::make_shared<Sprite>(Sprite::Of(std::move(*image), path));
     sprite->Border = settings.Border;
     sprite->Pivot = settings.Pivot;
     sprite->PixelsPerUnit = settings.PixelsPerUnit;

@@ -22,8 +22,9 @@ int StepsDown(float scale) {
     return std::clamp(static_cast<int>(-std::log2(std::max(scale, 1e-3f)) * StepsToHalf), 0, 40);
 }
 
-Sprite Alone(const Image& image, const std::string& name) {
-    return {.Texture = std::make_shared<Texture>(image, name), .Size = {image.Width, image.Height}};
+Sprite Alone(Image image, const std::string& name) {
+    const Vec2 size(image.Width, image.Height);
+    return {.Texture = std::make_shared<Texture>(std::move(image), name), .Size = size};
 }
 
 // Around each picture its edge is repeated, so that smooth scaling never mixes in a neighbour.
@@ -56,10 +57,10 @@ Image WithRepeatedEdge(const Image& image) {
 
 }  // namespace
 
-Sprite Sprite::Of(const Image& image, const std::string& name) {
+Sprite Sprite::Of(Image image, const std::string& name) {
     const bool isSmall =
         std::max(image.Width, image.Height) <= LargestOnPages && image.Pixels.size() <= MostPixelsOnPages;
-    return isSmall ? TextureAtlas::Shared().Add(image) : Alone(image, name);
+    return isSmall ? TextureAtlas::Shared().Add(image) : Alone(std::move(image), name);
 }
 
 Sprite::Drawing Sprite::KnownAt(float scale) const {
@@ -76,8 +77,9 @@ Sprite::Drawing Sprite::At(float scale) const {
     const glm::ivec2 corner(glm::round(Vec2(Uv.X, Uv.Y) * texture));
     const glm::ivec2 size(glm::round(Vec2(Uv.Width, Uv.Height) * texture));
     const glm::ivec2 smaller = glm::max(glm::ivec2(glm::ceil(Vec2(size) * std::exp2(-steps / StepsToHalf))), 1);
-    const Image image = Texture->Cut(corner.x, corner.y, size.x, size.y).Shrunk(smaller.x, smaller.y);
-    const Sprite made = Of(image);
+    const bool isAlone = size == glm::ivec2(texture);
+    const Sprite made = Of(isAlone ? Texture->Image().Shrunk(smaller.x, smaller.y)
+                                   : Texture->Cut(corner.x, corner.y, size.x, size.y).Shrunk(smaller.x, smaller.y));
     return Smaller[steps] = {made.Texture, made.Uv};
 }
 

@@ -11,7 +11,7 @@ namespace Tavro::Engine {
 /// A part of a texture, shown as one picture.
 struct Sprite {
     /// Makes one of a picture: on the shared pages, unless it is so large that it would only fill them.
-    static Sprite Of(const Image& image, const std::string& name = {});
+    static Sprite Of(Image image, const std::string& name = {});
 
     Asset<Engine::Texture> Texture;
     Rect Uv{0, 0, 1, 1};  // its place in the texture, in texture coordinates

@@ -71,7 +71,8 @@ Engine::Routine UIAnnounceArticle::DownloadBanner(std::shared_ptr<Engine::HttpEx
                                            _data.Serial, answer.Code, answer.Error);
         co_return;
     }
-    auto sprite = std::make_shared<Engine::Sprite>(Engine::Sprite::Of(*picture, "Sprite_" + Object().Name()));
+    auto sprite =
+        std::make_shared<Engine::Sprite>(Engine::Sprite::Of(std::move(*picture), "Sprite_" + Object().Name()));
     sprite->Pivot = {0, 0};
     _banner->SetSprite(std::move(sprite));
     _banner->SetEnabled(true);
