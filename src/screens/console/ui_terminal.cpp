@@ -73,7 +73,12 @@ void UITerminal::Describe(Engine::Type<UITerminal>& type) {
         .Operation("HistoryCmdNewer", &UITerminal::HistoryCmdNewer);
 }
 
-void UICommandKeyHandler::OnStart() { CommandLine->OnEndEdit.Add(this, &UICommandKeyHandler::OnEndEdit); }
+void UICommandKeyHandler::OnStart() {
+    CommandLine->OnEntered.Add(this, [this](const std::string&) { EndLine(*Send); });
+    CommandLine->OnEndEdit.Add(this, [this](const std::string&) {
+        if (CommandLine->WasCancelled()) EndLine(*Clear);
+    });
+}
 
 void UICommandKeyHandler::OnUpdate() {
     if (!CommandLine->IsActivated()) return;
@@ -81,11 +86,8 @@ void UICommandKeyHandler::OnUpdate() {
     if (Engine::Input::Current().WentDown(Engine::Key::Down)) NewerCommand->Click();
 }
 
-void UICommandKeyHandler::OnEndEdit(std::string) {
-    // A tap elsewhere ends the edit too, and must not send what stands there.
-    const bool isEscape = CommandLine->WasCancelled();
-    if (!isEscape && !Engine::Input::Current().WentDown(Engine::Key::Return)) return;
-    (isEscape ? Clear : Send)->Click();
+void UICommandKeyHandler::EndLine(Engine::Button& button) {
+    button.Click();
     UISafeSet::DoNextFrame({this, [this] { CommandLine->Activate(); }});
 }
 

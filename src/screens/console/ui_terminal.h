@@ -64,7 +64,8 @@ public:
 private:
     void OnStart() override;
     void OnUpdate() override;
-    void OnEndEdit(std::string);
+    /// Presses the button, and goes on with the next line.
+    void EndLine(Engine::Button& button);
 };
 
 }  // namespace Tavro::Gameplay::Halvane

@@ -196,7 +196,8 @@ TEST(DeckEditor, WhatIsRefusedCutOffOrDiscardedChangesNoDeck) {
 
     ASSERT_TRUE(game.Tap("RenameDeck"));
     ScreenshotScreen(game, "deck_editor_rename");
-    ASSERT_TRUE(game.Tap("NameYes") && game.Tap("DeckEditor/Back"));
+    game.Press(Engine::Key::Return);
+    ASSERT_TRUE(game.Tap("DeckEditor/Back"));
     ScreenshotScreen(game, "deck_editor_discard");
     ASSERT_TRUE(game.Tap("KeepEditing"));
     EXPECT_EQ(HVCardAgent::Instance().EditDeckID(), 0);

@@ -333,8 +333,8 @@ TEST(Tournament, AnUnknownKeyIsRefusedAndAHostGetsOne) {
     ASSERT_TRUE(EnterLobby(game) && game.Tap("TournamentEntry") && game.Tap("RoomKey"));
     game.Type("ZZZZ");
     ScreenshotScreen(game, "tournament");
-    ASSERT_TRUE(game.Tap("JoinTournament") && game.Tap("WrongKeyOk") && game.Tap("HostTournament") &&
-                game.Tap("Match"));
+    game.Press(Engine::Key::Return);
+    ASSERT_TRUE(game.Tap("WrongKeyOk") && game.Tap("HostTournament") && game.Tap("Match"));
     ASSERT_TRUE(game.RunUntilShown("KeyWindow"));
     ScreenshotScreen(game, "tournament_key");
     EXPECT_EQ(game.TextOf("HostedKey/Text"), Gameplay::Halvane::PvpRoomAgent::Instance().TournamentRoomKey);
