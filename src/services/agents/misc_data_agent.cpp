@@ -3,6 +3,7 @@
 #include "battle/simulation/catalogue/catalogue_enums.h"
 #include "login/telemetry/operation_support.h"
 #include "services/agents/card_agent.h"
+#include "services/agents/deck_names.h"
 #include "services/console/console_line.h"
 #include "services/keyed_list.h"
 #include "services/story/scenario_system.h"
@@ -288,8 +289,10 @@ void HVMiscDataAgent::OnEventGetAccountPriority(Common::AccountPriority priority
     if (priority == Common::AccountPriority::Admin) SendReqExeLoginGmCmds();
 }
 
-void HVMiscDataAgent::OnEventQueryPlayer(const HVPlayerOnQueryInfoData& profile) {
-    Log().Debug("[HVMiscDataAgent.OnEventQueryPlayer] {0}", profile);
+void HVMiscDataAgent::OnEventQueryPlayer(const HVPlayerOnQueryInfoData& received) {
+    Log().Debug("[HVMiscDataAgent.OnEventQueryPlayer] {0}", received);
+    HVPlayerOnQueryInfoData profile = received;
+    if (profile.Deck) profile.Deck->DeckName = TranslateDeckName(profile.Deck->DeckName);
     OnEventQueryPlayerCallback(true, &profile);
 }
 

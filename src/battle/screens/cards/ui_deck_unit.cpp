@@ -5,7 +5,6 @@
 #include "engine/canvas/text.h"
 #include "flow/scenes/additive_scenes.h"
 #include "records/card_records.h"
-#include "services/agents/deck_names.h"
 #include "ui/framework/pictures/set_picture.h"
 #include "ui/framework/view/ui_safe_set.h"
 
@@ -27,7 +26,7 @@ void UIDeckUnit::SetInitUI(bool hasDeck) {
 void UIDeckUnit::SetDeckInfo(const HVDeckInfoData& deckInfo) {
     Index = deckInfo.DeckId + 1;
     UISafeSet::SetText(DeckIndexText, Index);
-    UISafeSet::SetText(DeckNameText, TranslateDeckName(deckInfo.DeckName));
+    UISafeSet::SetText(DeckNameText, deckInfo.DeckName);
     Core::UI::SetProfessionPictures(deckInfo.Profession, ProfessionImage, Element1Image, Element2Image);
 }
 
