@@ -4,7 +4,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <cstring>
 #include <optional>
 
 namespace Tavro::Engine {
@@ -48,9 +47,9 @@ Image WithRepeatedEdge(const Image& image) {
     Image padded(image.Width + 2 * Margin, image.Height + 2 * Margin);
     for (int y = 0; y < padded.Height; ++y) {
         const Colour32* row = &image.At(0, std::clamp(y - Margin, 0, image.Height - 1));
-        Colour32* end = std::fill_n(&padded.At(0, y), Margin, row[0]);
-        std::memcpy(end, row, sizeof(Colour32) * static_cast<size_t>(image.Width));
-        std::fill_n(end + image.Width, Margin, row[image.Width - 1]);
+        Colour32* to = std::fill_n(&padded.At(0, y), Margin, row[0]);
+        to = std::copy_n(row, image.Width, to);
+        std::fill_n(to, Margin, row[image.Width - 1]);
     }
     return padded;
 }

@@ -1,7 +1,6 @@
 #include "engine/render/texture.h"
 
 #include <algorithm>
-#include <cstring>
 
 namespace Tavro::Engine {
 
@@ -27,7 +26,7 @@ void Texture::Paste(const Engine::Image& part, int x, int y) {
     const int bottom = std::max(0, -y), top = std::min(part.Height, Height() - y);
     if (left >= right || bottom >= top) return;
     for (int row = bottom; row < top; ++row)
-        std::memcpy(&_image.At(x + left, y + row), &part.At(left, row), sizeof(Colour32) * (right - left));
+        std::copy_n(&part.At(left, row), right - left, &_image.At(x + left, y + row));
     if (_changed.From >= _changed.To) {
         _changed = {y + bottom, y + top};
     } else {
@@ -38,7 +37,7 @@ void Texture::Paste(const Engine::Image& part, int x, int y) {
 Image Texture::Cut(int x, int y, int width, int height) const {
     Engine::Image part(width, height);
     for (int row = 0; row < height; ++row)
-        std::memcpy(&part.At(0, row), &_image.At(x, y + row), sizeof(Colour32) * width);
+        std::copy_n(&_image.At(x, y + row), width, &part.At(0, row));
     return part;
 }
 

@@ -8,6 +8,7 @@
 #include "engine/canvas/text.h"
 #include "engine/core/game.h"
 #include "engine/device/http.h"
+#include "foundation/digest.h"
 #include "framework/debug_logger.h"
 #include "framework/script_localization.h"
 #include "ui/framework/scrolling/scroll_element_moving_top.h"
@@ -64,7 +65,7 @@ Engine::Routine UIAnnounceArticle::DownloadBanner(std::shared_ptr<Engine::HttpEx
     const Engine::HttpAnswer& answer = download->Answer();
     std::optional<Engine::Image> picture;
     if (answer.Failure == Engine::HttpFailure::None && answer.Code == 200)
-        picture = Engine::Image::ReadPng({reinterpret_cast<const uint8_t*>(answer.Body.data()), answer.Body.size()});
+        picture = Engine::Image::ReadPng(Foundation::AsBytes(answer.Body));
     UISafeSet::SetActive(_banner, picture.has_value());
     if (!picture) {
         Framework::DebugLogger::LogWarning("[UIAnnounceArticle] Article {0} has no banner: status {1} {2}",

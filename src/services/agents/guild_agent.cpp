@@ -21,7 +21,8 @@ AgentCommand HVGuildAgent::Reply(std::string_view handler, Job job) {
     return Answer<R>(R().OpCode, handler, [job](HVGuildAgent& agent, const R& answer) {
         const bool wasWaiting = agent.IsWaiting();
         agent._waitsUntil = 0;
-        wasWaiting&& IsServerFailure(answer.AckCode) ? agent.OnServerFailure(answer.OpCode) : job(answer);
+        if (wasWaiting && IsServerFailure(answer.AckCode)) return agent.OnServerFailure(answer.OpCode);
+        job(answer);
     });
 }
 
