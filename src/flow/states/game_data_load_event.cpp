@@ -22,12 +22,12 @@ void LoadingSceneEvent::OnStateEnter(Engine::Animator&, const Engine::AnimatorSt
             "[LoadingSceneEvent.OnStateEnter] UseLoadingUI is true but LoadingScene is empty, please enter loading "
             "scene name");
     } else {
-        _exitsAtOpening = _exits;
         OpenLoadingScene();
     }
 }
 
 void LoadingSceneEvent::OpenLoadingScene() {
+    _exitsAtOpening = _exits;
     const auto onScreen = [this](IUILoading* screen) {
         screen->OnStartFadeOutLoadingUI().Add(OnStartFadeOutLoadingUI);
         Engine::Game::Current().Routines.Start(WaitFadeIn(screen), this);
