@@ -74,7 +74,7 @@ TEST_F(SignIn, AnAccountThatNobodyKnowsStaysUntilItIsCleared) {
     Game.Tap("TestLogin");
     Fill("AccountScreen/Account", "nobody@example.org");
     Fill("AccountScreen/Password", "wrong");
-    Game.Tap("SignIn");
+    Game.Press(Engine::Key::Return);
     Confirm("Error code");
     Game.TakeErrors("OnFinishedLoginEvent");
     BackAtTheLogin();

@@ -106,7 +106,7 @@ void InputField::Describe(Engine::Type<InputField>& type) {
     type.Field("onEndEdit", &InputField::OnEndEdit).Field("onEntered", &InputField::OnEntered);
     type.Operation("SetContent", &InputField::SetContent);
     type.Operation("Activate", &InputField::Activate);
-    type.Operation("Deactivate", &InputField::Deactivate);
+    type.Operation("Deactivate", &InputField::Deactivate).Operation("SelectAll", &InputField::SelectAll);
 }
 
 void InputField::OnEnable() {
@@ -183,7 +183,7 @@ void InputField::Press(Key key) {
     const bool selects = input.IsKeyDown(Key::LeftShift) || input.IsKeyDown(Key::RightShift);
     const bool hasSelection = _caret != _anchor;
     if (input.IsKeyDown(Key::LeftControl) || input.IsKeyDown(Key::RightControl)) {
-        if (key == Key::A) SetSelection(0, _content.size());
+        if (key == Key::A) SelectAll();
         if ((key == Key::C || key == Key::X) && hasSelection && _kind != InputKind::Password) {
             const size_t from = std::min(_caret, _anchor), to = std::max(_caret, _anchor);
             Input::Current().OnCopied(_content.substr(from, to - from));
@@ -331,6 +331,11 @@ void InputField::Activate() {
 }
 
 void InputField::Deactivate() { End(false); }
+
+void InputField::SelectAll() {
+    Activate();
+    SetSelection(0, _content.size());
+}
 
 void InputField::OnDeselect() {
     Control::OnDeselect();

@@ -25,6 +25,8 @@ public:
     /// Takes the keys, and opens the device's keyboard.
     void Activate();
     void Deactivate();
+    /// Activates it with all of the content selected: what is typed takes its place.
+    void SelectAll();
     bool IsActivated() const { return _active; }
     /// Whether the last edit was left by the escape key, which brings the old content back.
     bool WasCancelled() const { return _wasCancelled; }

@@ -186,8 +186,7 @@ void UIDeckEditHelper::SetDeckName(Engine::InputField* input) {
 void UIDeckEditHelper::BeginRename(Engine::InputField* input) {
     if (!input) return;
     input->SetContent(ShownName());
-    input->Activate();
-    input->SetSelection(0, input->Content().size());  // what is typed takes its place
+    input->SelectAll();
 }
 
 void UIDeckEditHelper::DeleteDeck(Engine::Text* name) { UISafeSet::SetText(name, ShownName()); }

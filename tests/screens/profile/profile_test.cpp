@@ -20,10 +20,13 @@ protected:
         return EnterLobby(_game, name) && _game.Tap("Profile") && _game.RunUntilShown("ProfilePage");
     }
     bool AskForName(const std::string& name) {
-        if (!_game.IsShown("RenameDialog") && !_game.Tap("Rename")) return false;
-        _game.Find("NameInput")->Get<Engine::InputField>()->SetContent("");
-        if (!_game.Tap("NameInput")) return false;
-        _game.Type(name);
+        if (_game.IsShown("RenameDialog")) {
+            _game.Find("NameInput")->Get<Engine::InputField>()->SelectAll();
+            _game.Press(Engine::Key::Backspace);
+        } else if (!_game.Tap("Rename")) {
+            return false;
+        }
+        _game.Type(name);  // over the old one
         return _game.Tap("ConfirmName");
     }
     bool AskForHead(const std::string& icon) {
