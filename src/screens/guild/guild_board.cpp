@@ -67,15 +67,13 @@ void UIGuildBoardHelper::Subscribe() {
     provider.OnGuildExpell().Add(this, askAgain);
     // The detail screen has closed by the time its set-up is answered.
     provider.OnGuildSetConfig().Add(this, [askAgain](HVGuildProxyAck ack) {
-        ack == HVGuildProxyAck::Success ? askAgain(ack)
-                                        : UIGuildDetailHelper::ShowRefusal(UISocialDataProvider::GetClientErrCode(ack));
+        ack == HVGuildProxyAck::Success ? askAgain(ack) : UIGuildDetailHelper::ShowRefusal(ack);
     });
     provider.OnGuildSetPrivilege().Add(this, [](HVGuildProxyAck ack) {
-        if (ack == HVGuildProxyAck::ReachMemberLimit) UIGuildDetailHelper::ShowRefusal(ClientErrCode::MemberFull);
+        if (ack == HVGuildProxyAck::ReachMemberLimit) UIGuildDetailHelper::ShowRefusal(ack);
     });
     provider.OnGuildQuit().Add(this, [](HVGuildProxyAck ack) {
-        if (ack != HVGuildProxyAck::Success)
-            UIGuildDetailHelper::ShowRefusal(UISocialDataProvider::GetClientErrCode(ack));
+        if (ack != HVGuildProxyAck::Success) UIGuildDetailHelper::ShowRefusal(ack);
         HVMiscDataAgent::Instance().SendReqRetrieve();
     });
     provider.OnGetRecentMsgs().Add(this, &UIGuildBoardHelper::RefreshGuildMsgList);

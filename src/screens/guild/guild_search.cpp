@@ -142,7 +142,7 @@ void UIGuildApplyHelper::ReqCreateGuild() {
 void UIGuildApplyHelper::GuildOperationReact(HVGuildProxyAck ack, const HVGuildAgent::Guild&) {
     // Who is in a guild already has tapped twice, and sees its board in a moment.
     if (ack != HVGuildProxyAck::Success && ack != HVGuildProxyAck::AlreadyInGuild)
-        UIGuildDetailHelper::ShowRefusal(UISocialDataProvider::GetClientErrCode(ack));
+        UIGuildDetailHelper::ShowRefusal(ack);
     RepaintGuilds();
     HVMiscDataAgent::Instance().SendReqRetrieve();
 }

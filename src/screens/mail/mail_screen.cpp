@@ -4,8 +4,6 @@
 #include <utility>
 
 #include "engine/canvas/button.h"
-#include "engine/canvas/canvas.h"
-#include "engine/canvas/rectangle.h"
 #include "engine/canvas/text.h"
 #include "engine/core/game.h"
 #include "foundation/clock.h"
@@ -24,10 +22,6 @@ namespace {
 constexpr auto RewardBox = SubsystemCategory::MailSystem;
 // A box that is full takes no more mails, so the oldest make room.
 constexpr int32_t FullMailBox = 1000, MailsKept = 998;
-
-Engine::Vec2 CentreOnScreen(Engine::SceneObject& object) {
-    return Engine::CanvasToScreen(object, Engine::Rectangle::Of(object).WorldCenter());
-}
 
 }  // namespace
 
@@ -118,7 +112,7 @@ void UIMailHelper::CheckPageButton() {
 void UIMailHelper::OnClickGet(UIMailUnit* unit) {
     if (!unit->Data()) return;
     const int64_t mailId = unit->Data()->Content.MailId;
-    _claims[mailId] = {RewardOf(*unit->Data()), CentreOnScreen(unit->Object())};
+    _claims[mailId] = {RewardOf(*unit->Data()), CenterOnScreen(unit->Object())};
     Mail::MailAgent::Instance().StartGetAttachment(mailId);
 }
 
@@ -176,7 +170,7 @@ void UIMailHelper::RefreshMailListClickAll(const Mails& mails) {
         if (kind == HVRewardItemType::Card) continue;
         if (const auto& fly = MessageSystem::MessageCmd::PlayRewardCurrency;
             kind == HVRewardItemType::Currency && fly.HaveListener())
-            fly.Broadcast(CentreOnScreen(Object()));
+            fly.Broadcast(CenterOnScreen(Object()));
         _claimAll->Awaited[mail.Content.MailId] = RewardOf(mail);
         mailIds.push_back(mail.Content.MailId);
     }

@@ -5,7 +5,6 @@
 #include <utility>
 
 #include "battle/simulation/catalogue/game_parameters.h"
-#include "engine/canvas/canvas.h"
 #include "engine/canvas/rectangle.h"
 #include "engine/canvas/text.h"
 #include "engine/core/scene_object.h"
@@ -177,7 +176,7 @@ void UIQuestList::OnClaimAnswer(HVQuestAck ack, int32_t questId) {
         const auto kind = static_cast<AttributeData::HVQuestRewardType>(type);
         steps.Card |= kind >= AttributeData::HVQuestRewardType::CardNormal;
         if (kind >= AttributeData::HVQuestRewardType::Orb && kind <= AttributeData::HVQuestRewardType::Diamond)
-            steps.CurrencyFrom.push_back(Engine::CanvasToScreen(slot->Object(), slot->Place().WorldCenter()));
+            steps.CurrencyFrom.push_back(CenterOnScreen(slot->Object()));
     }
     RewardShow::Play(std::move(steps), {this, [this, questId] { FlyOut(questId); }});
 }

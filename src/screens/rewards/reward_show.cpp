@@ -4,6 +4,8 @@
 #include <vector>
 
 #include "battle/simulation/catalogue/catalogue_enums.h"
+#include "engine/canvas/canvas.h"
+#include "engine/canvas/rectangle.h"
 #include "engine/core/game.h"
 #include "engine/core/type_registry.h"
 #include "framework/debug_logger.h"
@@ -20,6 +22,10 @@ struct RewardShows {
 };
 
 }  // namespace
+
+Engine::Vec2 CenterOnScreen(Engine::SceneObject& object) {
+    return Engine::CanvasToScreen(object, Engine::Rectangle::Of(object).WorldCenter());
+}
 
 void BoosterPackLoadHelper::OnLoadEvent(LoadType type) {
     if (const auto& load = type == LoadType::BoosterPack ? _loadBoosterPack : _loadSingleCard) load->DoForward();

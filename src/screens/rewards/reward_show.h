@@ -29,8 +29,11 @@ private:
     Engine::Ref<Framework::SceneAdditiveHelper> _loadBoosterPack, _loadSingleCard, _unloadSingleCard;
 };
 
+/// Where the middle of an object on a canvas is seen, for its currency to fly from.
+Engine::Vec2 CenterOnScreen(Engine::SceneObject& object);
+
 /// Shows what a claim has granted, for every screen: the template "rewards/shows".
-///     RewardShow::Play({.CurrencyFrom = {CanvasToScreen(row, row.Position())}, .Card = true}, {this, &Inbox::Remove});
+///     RewardShow::Play({.CurrencyFrom = {CenterOnScreen(row)}, .Card = true}, {this, &Inbox::Remove});
 class RewardShow : public Engine::Component {
 public:
     /// In this order.

@@ -6,10 +6,8 @@
 
 #include "assets/factories/sprite_factory.h"
 #include "battle/simulation/catalogue/game_parameters.h"
-#include "engine/canvas/canvas.h"
 #include "engine/canvas/canvas_image.h"
 #include "engine/canvas/localised_text.h"
-#include "engine/canvas/rectangle.h"
 #include "engine/canvas/text.h"
 #include "engine/core/scene_object.h"
 #include "engine/core/type_registry.h"
@@ -336,10 +334,8 @@ void UIShopHelper::OnAnswer(HVCurrencyShopAck ack) {
             if (tile != _packGroup.end() && tile->second->Limit() > 0)
                 tile->second->SetShoppedNum(tile->second->ShoppedNum() + 1);
             if (_isOpenPack) return RewardShow::Play({.Pack = true});
-            if (tile == _packGroup.end()) return;
-            Engine::SceneObject& goods = tile->second->Object();
-            return RewardShow::Play(
-                {.CurrencyFrom = {Engine::CanvasToScreen(goods, Engine::Rectangle::Of(goods).WorldCenter())}});
+            if (tile != _packGroup.end()) RewardShow::Play({.CurrencyFrom = {CenterOnScreen(tile->second->Object())}});
+            return;
         }
         case HVCurrencyShopAck::PropertyNotEnough:
             if (_shopType == ShopType::Diamond) return UISafeSet::SetActive(_lackDiamondTipGroup, true);

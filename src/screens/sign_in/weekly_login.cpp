@@ -5,7 +5,6 @@
 #include "battle/simulation/catalogue/catalogue_enums.h"
 #include "battle/simulation/catalogue/catalogue_records.h"
 #include "engine/canvas/button.h"
-#include "engine/canvas/canvas.h"
 #include "engine/core/type_registry.h"
 #include "foundation/format.h"
 #include "framework/delay_do_helper.h"
@@ -99,8 +98,7 @@ void UIWeeklyLogin::OnAnswer(HVMiscDataAck ack) {
     }
     const HVRewardType kind = _infos[_nextSignDay++].HVRewardType;
     RewardShow::Steps steps{.Card = kind == HVRewardType::Card, .Pack = IsPackReward(kind)};
-    if (IsCurrencyReward(kind))
-        steps.CurrencyFrom = {Engine::CanvasToScreen(tile->Object(), tile->Object().Position())};
+    if (IsCurrencyReward(kind)) steps.CurrencyFrom = {CenterOnScreen(tile->Object())};
     RefreshTiles();
     RewardShow::Play(std::move(steps), {this, &UIWeeklyLogin::OfferClose});
 }
