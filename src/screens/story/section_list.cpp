@@ -153,6 +153,8 @@ void UIScenarioSectionList::UpdateProgress() {
 }
 
 void UIScenarioSectionList::ShowPopup() {
+    _isUnlockShowPending = RewardPopup->Object().IsActive();  // one dialog at a time
+    if (_isUnlockShowPending) return;
     UnlockPopup->SetActive(true);
     UISafeSet::SetLocalText(UnlockProfession, UIScenarioUtilities::ProgressProfessionTerm());
 }
@@ -217,6 +219,7 @@ void UIScenarioSectionList::AllRewardShowEnd() {
     GetRewardButton->SetInteractable(true);
     if (_rewardSubLevel >= 1 && std::cmp_less_equal(_rewardSubLevel, _sectionList.size()))
         _sectionList[static_cast<size_t>(_rewardSubLevel - 1)]->GetReward();
+    if (_isUnlockShowPending) ShowPopup();
 }
 
 void UIScenarioSectionList::Describe(Engine::Type<UIScenarioSectionList>& type) {

@@ -84,6 +84,7 @@ public:
 
     void UpdateProgress();
     void ShowRewardPopup();
+    /// Tells of the new chapter, once no reward is on show.
     void ShowPopup();
 
     // A claim: its answer, the currency's show, the card's, and the end.
@@ -108,7 +109,7 @@ private:
     std::vector<Engine::Ref<UIScenarioSectionButton>> _sectionList;
 
     int32_t _rewardSubLevel = 0;  // the section whose reward is offered
-    bool _isCardShowPending = false;
+    bool _isCardShowPending = false, _isUnlockShowPending = false;
     int32_t _curChapter = 1;
 };
 

@@ -199,9 +199,10 @@ TEST_F(Story, ARefusedClaimIsLeftByTheBackButtonAndAChaptersLastOneOpensTheNext)
     ASSERT_TRUE(_game.RunUntilShown("CurrencyShow"));
     EXPECT_FALSE(_game.IsShown("RevealCanvas")) << "the coins fly first";
     ASSERT_TRUE(_game.RunUntilShown("RevealCanvas"));
+    EXPECT_FALSE(_game.IsShown("UnlockPopup")) << "behind the reward";
     _game.Run(3);
     ASSERT_TRUE(_game.Tap("RevealButton") && _game.RunUntilGone("RewardPopup"));
-    EXPECT_TRUE(_game.ShowsText("HV2/Story/Sage"));
+    EXPECT_TRUE(_game.IsShown("UnlockPopup") && _game.ShowsText("HV2/Story/Sage"));
     ScreenshotScreen(_game, "story_new_chapter");
     ASSERT_TRUE(_game.Tap("UnlockDone") && _game.Tap("ToChapters") && _game.Tap("Chapter2"));
     EXPECT_EQ(ScenarioSystem::Instance().SelectedChapter, 2);
