@@ -1,5 +1,7 @@
 #include "app/start_game.h"
 
+#include <malloc.h>
+
 #include "app/game_types.h"
 #include "app/start_hooks.h"
 #include "engine/core/guard.h"
@@ -38,6 +40,9 @@ void LeadToDeveloperScene(Engine::Game& game, const std::string& scene) {
 }  // namespace
 
 void StartGame(Engine::Game& game, const StartSettings& settings) {
+    // Each thread that loads something would get a heap of its own, and keep what it has freed there.
+    mallopt(M_ARENA_MAX, 2);
+
     RegisterGameTypes(game.Types);
     if (!settings.Scene.empty() && !game.Scenes.CanLoad(settings.Scene))
         throw std::invalid_argument("There is no scene \"" + settings.Scene + "\".");

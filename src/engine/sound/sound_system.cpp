@@ -162,8 +162,9 @@ void SoundSystem::TakeIn(SoundBank& bank, SoundBankContent content) {
     bank.Content = std::move(content);
     bank.State = SoundBankState::Loaded;
     for (auto& [name, sound] : bank.Content.Sounds) {
-        bank.Clips[name] = std::async(std::launch::deferred, [sound = std::move(sound)] {
-            return std::make_shared<const SoundClip>(DecodeSound(sound));
+        bank.Clips[name] = std::async(std::launch::deferred, [sound = std::move(sound)]() mutable {
+            const Bytes encoded = std::move(sound);  // goes now: the function stays as long as the clip
+            return std::make_shared<const SoundClip>(DecodeSound(encoded));
         });
     }
     for (const auto& path : bank.Content.Buses) {
