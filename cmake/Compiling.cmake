@@ -8,6 +8,8 @@ add_library(tavro_options INTERFACE)
 # g++ 12 raises the last four wrongly, from inside the standard library.
 target_compile_options(tavro_options INTERFACE -Wall -Wextra -Wpedantic -Werror -Wno-missing-field-initializers
                        -Wno-restrict -Wno-stringop-overflow -Wno-array-bounds -Wno-maybe-uninitialized)
+# Descriptions of types say where a member lies, also of classes with a base; none has a virtual one.
+target_compile_options(tavro_options INTERFACE $<$<COMPILE_LANGUAGE:CXX>:-Wno-invalid-offsetof>)
 # In a batch every file counts as a header, and a header's class must not hold a type of an anonymous namespace.
 target_compile_options(tavro_options INTERFACE -Wno-subobject-linkage -pthread)
 # Both sides of a battle must agree to the last bit. Everybody compiles the simulation's inline functions alike: the

@@ -16,9 +16,11 @@ namespace {
 /// What a field holds, as an author would say it.
 std::string KindOf(const FieldInfo& field) {
     std::string kind;
-    for (const auto& choice : field.Choices)
-        kind += (kind.empty() ? "" : " | ") + std::string(choice.Name);
-    if (!kind.empty()) return kind;
+    if (field.Kind->Choices) {
+        for (const auto& choice : field.Kind->Choices())
+            kind += (kind.empty() ? "" : " | ") + std::string(choice.Name);
+        return kind;
+    }
 
     static const std::pair<std::regex, const char*> plainer[] = {
         {std::regex(R"(glm\.vec<4[^>]*>)"), "colour or 4 numbers"},
@@ -29,7 +31,7 @@ std::string KindOf(const FieldInfo& field) {
         {std::regex("vector"), "list"},
         {std::regex("SceneEvent(<>)?"), "calls"},
     };
-    kind = Foundation::DottedName(*field.Holds);
+    kind = Foundation::DottedName(*field.Kind->Holds);
     for (const auto& [pattern, word] : plainer)
         kind = std::regex_replace(kind, pattern, word);
     return kind;
@@ -38,8 +40,8 @@ std::string KindOf(const FieldInfo& field) {
 void Print(const TypeInfo& type) {
     std::cout << type.Name << "  (" << type.FullName << ")\n";
     for (const auto& field : type.Fields) {
-        if (field.Read)
-            std::cout << "    " << field.Name << ": " << KindOf(field) << (field.IsBound ? ", required\n" : "\n");
+        if (field.IsInFiles)
+            std::cout << "    " << field.Name << ": " << KindOf(field) << (field.IsRequired ? ", required\n" : "\n");
     }
     for (const auto& operation : type.Operations)
         std::cout << "    " << operation.Name << (operation.Parameter == typeid(void) ? "()\n" : "(with)\n");

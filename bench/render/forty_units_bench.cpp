@@ -9,7 +9,7 @@
 #include "support/paths.h"
 #include "support/stage_props.h"
 #include "support/thread_time.h"
-#include "ui/framework/input/ui_input_event_helper.h"
+#include "ui/input/ui_input_event_helper.h"
 
 namespace Tavro::Engine {
 namespace {

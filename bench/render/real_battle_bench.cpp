@@ -5,11 +5,11 @@
 #include <ctime>
 
 #include "battle/session/modes/phase_flows.h"
-#include "battle/simulation/unit_base.h"
 #include "engine/render/camera.h"
 #include "engine/render/gles_backend.h"
 #include "engine/render/image_effect.h"
 #include "engine/render/render_system.h"
+#include "simulation/unit_base.h"
 #include "support/game/fight_of_forty.h"
 #include "support/thread_time.h"
 

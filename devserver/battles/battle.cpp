@@ -1,12 +1,12 @@
 #include "devserver/battles/battle.h"
 
-#include "battle/simulation/battle_rules.h"
-#include "battle/simulation/catalogue/catalogue.h"
-#include "battle/simulation/catalogue/game_parameters.h"
-#include "battle/simulation/packed_records.h"
-#include "battle/simulation/unit_base.h"
 #include "devserver/faults.h"
 #include "records/battle_payloads.h"
+#include "simulation/battle_rules.h"
+#include "simulation/catalogue/catalogue.h"
+#include "simulation/catalogue/game_parameters.h"
+#include "simulation/packed_records.h"
+#include "simulation/unit_base.h"
 #include "tools/battle/drill_battle.h"
 
 namespace Tavro::DevServer {

@@ -5,12 +5,12 @@
 #include <set>
 #include <vector>
 
-#include "battle/simulation/ai_machine.h"
-#include "battle/simulation/battle_field.h"
-#include "battle/simulation/player_battle_status.h"
 #include "devserver/battles/battle_report.h"
 #include "devserver/world/world.h"
 #include "foundation/clock.h"
+#include "simulation/ai_machine.h"
+#include "simulation/battle_field.h"
+#include "simulation/player_battle_status.h"
 
 namespace Tavro::DevServer {
 

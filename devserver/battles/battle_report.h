@@ -4,8 +4,8 @@
 #include <cstdint>
 #include <vector>
 
-#include "battle/simulation/catalogue/catalogue_enums.h"
 #include "records/replay_records.h"
+#include "simulation/catalogue/catalogue_enums.h"
 
 namespace Tavro::DevServer {
 

@@ -3,7 +3,7 @@
 #include <limits>
 #include <numeric>
 
-#include "battle/simulation/catalogue/catalogue.h"
+#include "simulation/catalogue/catalogue.h"
 
 namespace Tavro::DevServer {
 

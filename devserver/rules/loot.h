@@ -2,10 +2,10 @@
 
 #include <span>
 
-#include "battle/simulation/catalogue/catalogue_enums.h"
 #include "devserver/rules/item.h"
 #include "devserver/rules/tables.h"
 #include "foundation/random.h"
+#include "simulation/catalogue/catalogue_enums.h"
 
 /// What the tables' rewards bring, drawn by their chances. The loot is empty where a table names what doesn't exist.
 namespace Tavro::DevServer {

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "battle/simulation/catalogue/word_filter.h"
 #include "foundation/text.h"
+#include "simulation/catalogue/word_filter.h"
 
 namespace Tavro::DevServer {
 

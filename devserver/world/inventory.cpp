@@ -1,8 +1,8 @@
 #include "devserver/world/inventory.h"
 
-#include "battle/simulation/catalogue/catalogue.h"
-#include "battle/simulation/catalogue/game_parameters.h"
 #include "records/account_payloads.h"
+#include "simulation/catalogue/catalogue.h"
+#include "simulation/catalogue/game_parameters.h"
 
 namespace Tavro::DevServer::Inventory {
 

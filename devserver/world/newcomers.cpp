@@ -1,12 +1,12 @@
 #include "devserver/world/newcomers.h"
 
-#include "battle/simulation/catalogue/catalogue.h"
-#include "battle/simulation/catalogue/game_parameters.h"
 #include "devserver/rules/ladder.h"
 #include "devserver/world/boards.h"
 #include "devserver/world/guilds.h"
 #include "devserver/world/inventory.h"
 #include "devserver/world/mailbox.h"
+#include "simulation/catalogue/catalogue.h"
+#include "simulation/catalogue/game_parameters.h"
 
 namespace Tavro::DevServer {
 

@@ -8,7 +8,7 @@
 #include "media/media_types.h"
 #include "screens/screens_types.h"
 #include "services/services_types.h"
-#include "ui/framework/ui_types.h"
+#include "ui/ui_types.h"
 
 namespace Tavro {
 

@@ -8,8 +8,8 @@
 #include "flow/config/project_config.h"
 #include "flow/machine/game_flow.h"
 #include "framework/data_keys.h"
-#include "login/member/member_config.h"
 #include "screens/report/report_agent.h"
+#include "services/login/member/member_config.h"
 
 namespace Tavro {
 

@@ -7,10 +7,10 @@
 #include "engine/text/localisation.h"
 #include "flow/start_flow.h"
 #include "framework/framework.h"
-#include "login/start_login.h"
+#include "services/login/start_login.h"
 #include "services/start_services.h"
-#include "ui/framework/game_system_config.h"
-#include "ui/framework/popup/pop_up_manager.h"
+#include "ui/game_system_config.h"
+#include "ui/popup/pop_up_manager.h"
 
 namespace Tavro {
 

@@ -6,11 +6,8 @@
 namespace Tavro::Art {
 
 void ProjectorAnime::Describe(Engine::Type<ProjectorAnime>& type) {
-    type.Field("DelayTime", &ProjectorAnime::DelayTime).Field("Duration", &ProjectorAnime::Duration);
-    type.Field("Loop", &ProjectorAnime::Loop).Field("UserProjector", &ProjectorAnime::UserProjector);
-    type.Field("StartColor", &ProjectorAnime::StartColor).Field("ColorByTime", &ProjectorAnime::ColorByTime);
-    type.Field("OrthographicStartSize", &ProjectorAnime::OrthographicStartSize);
-    type.Field("OrthographicSizeRatioByTime", &ProjectorAnime::OrthographicSizeRatioByTime);
+    type.Fields(TAVRO_MEMBERS(ProjectorAnime, DelayTime, Duration, Loop, UserProjector, StartColor, ColorByTime,
+                              OrthographicStartSize, OrthographicSizeRatioByTime));
 }
 
 void ProjectorAnime::OnEnable() {

@@ -8,7 +8,7 @@
 #include "flow/scenes/multi_scene_manager.h"
 #include "flow/tables/table_files.h"
 #include "framework/scene_services.h"
-#include "ui/framework/view/ui_config.h"
+#include "ui/view/ui_config.h"
 
 namespace Tavro {
 

@@ -14,7 +14,8 @@ namespace Tavro::Framework {
 ///     public:
 ///         static constexpr std::string_view Folder = "HV";
 ///         float Distance = 12;
-///         static void Describe(Engine::Type<CameraConfig>& type) { type.Field("Distance", &CameraConfig::Distance); }
+///         static void Describe(Engine::Type<CameraConfig>& type) { type.Fields(TAVRO_MEMBERS(CameraConfig, Distance));
+///         }
 ///     };
 ///     CameraConfig::Instance().Distance
 template <class T>

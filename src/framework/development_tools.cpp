@@ -8,7 +8,7 @@
 namespace Tavro::Gameplay::Core {
 
 void LoadUISceneSystem::ScenesEnumGenerator::Describe(Engine::Type<ScenesEnumGenerator>& type) {
-    type.Field("UISceneDataList", &ScenesEnumGenerator::UISceneDataList);
+    type.Fields(TAVRO_MEMBERS(ScenesEnumGenerator, UISceneDataList));
 }
 
 namespace Utility::EnumGeneratorUtility {

@@ -29,13 +29,11 @@ void SetPoolActions() {
 }  // namespace
 
 void FrameworkConfig::Describe(Engine::Type<FrameworkConfig>& type) {
-    type.Field("UseTargetFrameRate", &FrameworkConfig::UseTargetFrameRate);
-    type.Field("TargetFrameRate", &FrameworkConfig::TargetFrameRate);
+    type.Fields(TAVRO_MEMBERS(FrameworkConfig, UseTargetFrameRate, TargetFrameRate));
 }
 
 void CoreSettingConfig::Describe(Engine::Type<CoreSettingConfig>& type) {
-    type.Field("ShowWaterMark", &CoreSettingConfig::ShowWaterMark);
-    type.Field("WaterMarkObj", &CoreSettingConfig::WaterMarkObj);
+    type.Fields(TAVRO_MEMBERS(CoreSettingConfig, ShowWaterMark, WaterMarkObj));
 }
 
 void Framework::Init() {

@@ -22,8 +22,7 @@ void MessageBroadcaster::Describe(Engine::Type<MessageBroadcaster>& type) {
 }
 
 void EventReceiver::EventObject::Describe(Engine::Type<EventObject>& type) {
-    type.Field("Name", &EventObject::Name);
-    type.Field("Event", &EventObject::Event);
+    type.Fields(TAVRO_MEMBERS(EventObject, Name, Event));
 }
 
 void EventReceiver::OnEnable() {
@@ -70,7 +69,7 @@ void MessageListener::SetEventType(const std::string& eventType) {
 
 void MessageListener::Describe(Engine::Type<MessageListener>& type) {
     type.Field("EventType", &MessageListener::_eventType);
-    type.Field("OnListen", &MessageListener::OnListen);
+    type.Fields(TAVRO_MEMBERS(MessageListener, OnListen));
     type.Operation("SetEventType", &MessageListener::SetEventType);
 }
 

@@ -27,7 +27,7 @@ public:
     template <class T>
     static void DescribeFields(Engine::Type<T>& type) {
         type.Field("MessageCmd", &MessageReceivorBase::_messageCmd);
-        type.Field("OnReceiverEvent", &MessageReceivorBase::OnReceiverEvent);
+        type.Fields(TAVRO_MEMBERS(MessageReceivorBase, OnReceiverEvent));
     }
 
     Engine::SceneEvent<K...> OnReceiverEvent;

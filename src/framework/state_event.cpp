@@ -3,8 +3,7 @@
 namespace Tavro::Gameplay::Core {
 
 void StateEvent::Describe(Engine::Type<StateEvent>& type) {
-    type.Field("TriggerRatio", &StateEvent::TriggerRatio).Field("MustTrigger", &StateEvent::MustTrigger);
-    type.Field("UseTransitionEvent", &StateEvent::UseTransitionEvent).Field("Loop", &StateEvent::Loop);
+    type.Fields(TAVRO_MEMBERS(StateEvent, TriggerRatio, MustTrigger, UseTransitionEvent, Loop));
 }
 
 void StateEvent::OnStateEnter(Engine::Animator&, const Engine::AnimatorStateInfo&, int) {

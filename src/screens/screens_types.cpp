@@ -1,7 +1,7 @@
 #include "screens/screens_types.h"
 
-#include "ar/ar_types.h"
 #include "screens/announcements/announcement_types.h"
+#include "screens/ar/ar_types.h"
 #include "screens/card_detail/card_detail_types.h"
 #include "screens/collection/collection_types.h"
 #include "screens/console/console_types.h"

@@ -1,8 +1,8 @@
 #include "services/game_agent.h"
 
 #include "framework/data_keys.h"
-#include "services/game_server_connection.h"
 #include "services/request_guard.h"
+#include "services/session_owner.h"
 
 namespace Tavro::Gameplay::Halvane {
 

@@ -8,8 +8,8 @@
 #include "engine/core/game.h"
 #include "foundation/log.h"
 #include "framework/singleton.h"
-#include "services/game_server_connection.h"
 #include "services/player_notice.h"
+#include "services/session_owner.h"
 
 namespace Tavro::Gameplay::Halvane {
 

@@ -1,8 +1,8 @@
 #include "services/services_types.h"
 
 #include "engine/core/type_registry.h"
-#include "login/login_types.h"
 #include "services/agent_types.h"
+#include "services/login/login_types.h"
 
 namespace Tavro {
 

@@ -5,7 +5,7 @@
 #include <string_view>
 #include <vector>
 
-#include "battle/simulation/catalogue/attribute_rows.h"
+#include "simulation/catalogue/attribute_rows.h"
 #include "tables/so_parser.h"
 
 namespace Tavro::Gameplay::AttributeData {

@@ -3,8 +3,8 @@
 #include <string>
 #include <utility>
 
-#include "battle/simulation/catalogue/catalogue_records.h"
-#include "battle/simulation/catalogue/event_rewards.h"
+#include "simulation/catalogue/catalogue_records.h"
+#include "simulation/catalogue/event_rewards.h"
 #include "tables/battle_rows.h"
 #include "tables/economy_rows.h"
 

@@ -4,8 +4,8 @@
 #include <string>
 #include <vector>
 
-#include "battle/simulation/catalogue/catalogue_enums.h"
 #include "records/battle_enums.h"
+#include "simulation/catalogue/catalogue_enums.h"
 
 namespace Tavro::Gameplay::Halvane {
 

@@ -10,9 +10,9 @@
 #include <utility>
 #include <vector>
 
-#include "battle/simulation/catalogue/attribute_rows.h"
 #include "foundation/log.h"
 #include "foundation/type_name.h"
+#include "simulation/catalogue/attribute_rows.h"
 #include "tables/table_file.h"
 #include "tables/table_source.h"
 

@@ -1,9 +1,9 @@
-#include "battle/simulation/behaviour_tree.h"
-#include "battle/simulation/catalogue/catalogue.h"
 #include "engine/device/device.h"
 #include "engine/render/window_picture.h"
 #include "flow/machine/game_flow.h"
 #include "foundation/files.h"
+#include "simulation/behaviour_tree.h"
+#include "simulation/catalogue/catalogue.h"
 #include "support/game/whole_game.h"
 #include "tables/all_tables.h"
 

@@ -15,7 +15,7 @@ public:
     int Enabled = 0;
     Engine::Vec3 EnabledAt{0};
 
-    static void Describe(Engine::Type<Pawn>& type) { type.Field("Milliseconds", &Pawn::Milliseconds); }
+    static void Describe(Engine::Type<Pawn>& type) { type.Fields(TAVRO_MEMBERS(Pawn, Milliseconds)); }
 
 private:
     void OnCreate() override {

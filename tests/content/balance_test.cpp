@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <set>
 
-#include "battle/simulation/buff_value.h"
-#include "battle/simulation/catalogue/catalogue.h"
 #include "content/battle_census.h"
+#include "simulation/buff_value.h"
+#include "simulation/catalogue/catalogue.h"
 #include "support/paths.h"
 #include "tables/battle_data.h"
 #include "tables/battle_rows.h"

@@ -1,8 +1,8 @@
 #include "content/battle_census.h"
 
-#include "battle/simulation/catalogue/catalogue.h"
-#include "battle/simulation/entity_unit.h"
 #include "foundation/text.h"
+#include "simulation/catalogue/catalogue.h"
+#include "simulation/entity_unit.h"
 
 namespace Tavro::Tools {
 

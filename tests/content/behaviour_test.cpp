@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "battle/simulation/battle_field.h"
-#include "battle/simulation/catalogue/catalogue.h"
-#include "battle/simulation/entity_unit.h"
+#include "simulation/battle_field.h"
+#include "simulation/catalogue/catalogue.h"
+#include "simulation/entity_unit.h"
 #include "support/paths.h"
 #include "tables/battle_data.h"
 #include "tables/client_records.h"

@@ -2,9 +2,9 @@
 
 #include <cstdlib>
 
-#include "battle/simulation/catalogue/catalogue_enums.h"
 #include "foundation/files.h"
 #include "foundation/format.h"
+#include "simulation/catalogue/catalogue_enums.h"
 #include "support/paths.h"
 #include "support/temporary_folder.h"
 #include "tables/battle_rows.h"

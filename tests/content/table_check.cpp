@@ -5,14 +5,14 @@
 #include <initializer_list>
 #include <set>
 
-#include "battle/simulation/behaviour_tree.h"
-#include "battle/simulation/catalogue/catalogue.h"
-#include "battle/simulation/catalogue/game_parameters.h"
-#include "battle/simulation/packed_records.h"
 #include "foundation/files.h"
 #include "foundation/format.h"
 #include "foundation/json.h"
 #include "foundation/xml.h"
+#include "simulation/behaviour_tree.h"
+#include "simulation/catalogue/catalogue.h"
+#include "simulation/catalogue/game_parameters.h"
+#include "simulation/packed_records.h"
 #include "tables/account_rows.h"
 #include "tables/activity_rows.h"
 #include "tables/battle_rows.h"

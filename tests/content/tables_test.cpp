@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "battle/simulation/battle_field.h"
-#include "battle/simulation/packed_records.h"
 #include "content/table_check.h"
 #include "foundation/files.h"
+#include "simulation/battle_field.h"
+#include "simulation/packed_records.h"
 #include "support/paths.h"
 #include "support/temporary_folder.h"
 #include "tables/battle_data.h"

@@ -1,9 +1,9 @@
-#include "battle/simulation/battle_field.h"
-#include "battle/simulation/packed_records.h"
 #include "records/account_payloads.h"
 #include "records/billboard_records.h"
 #include "records/replay_records.h"
 #include "service_world.h"
+#include "simulation/battle_field.h"
+#include "simulation/packed_records.h"
 
 namespace Tavro::DevServer {
 

@@ -1,9 +1,9 @@
 #include <algorithm>
 
-#include "battle/simulation/battle_field.h"
 #include "records/battle_payloads.h"
 #include "records/card_records.h"
 #include "records/match_records.h"
+#include "simulation/battle_field.h"
 #include "socket_world.h"
 
 namespace Tavro::DevServer {

@@ -1,4 +1,3 @@
-#include "battle/simulation/catalogue/catalogue.h"
 #include "devserver/rules/ladder.h"
 #include "devserver/rules/loot.h"
 #include "devserver/world/inventory.h"
@@ -6,6 +5,7 @@
 #include "records/billboard_records.h"
 #include "records/mail_records.h"
 #include "service_world.h"
+#include "simulation/catalogue/catalogue.h"
 
 namespace Tavro::DevServer {
 

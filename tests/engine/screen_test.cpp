@@ -36,8 +36,7 @@ private:
 };
 
 void DeckPage::Describe(Type<DeckPage>& type) {
-    type.Field("_group", &DeckPage::_group).Field("_list", &DeckPage::_list);
-    type.Field("_unit", &DeckPage::_unit).Field("_fadeSeconds", &DeckPage::_fadeSeconds);
+    type.Fields(TAVRO_MEMBERS(DeckPage, _group, _list, _unit, _fadeSeconds));
     type.Operation("Close", &DeckPage::Close);
 }
 

@@ -54,7 +54,7 @@ public:
 /// A configuration asset.
 class Menu : public Described {
 public:
-    static void Describe(Type<Menu>& type) { type.Field("Dishes", &Menu::Dishes).Field("Next", &Menu::Next); }
+    static void Describe(Type<Menu>& type) { type.Fields(TAVRO_MEMBERS(Menu, Dishes, Next)); }
     std::vector<std::string> Dishes;
     Asset<Menu> Next;
 };

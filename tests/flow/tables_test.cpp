@@ -1,10 +1,10 @@
-#include "battle/simulation/catalogue/catalogue.h"
 #include "flow/tables/attribute_data_loader.h"
 #include "flow/tables/calendar_checker.h"
 #include "flow/tables/table_files.h"
+#include "simulation/catalogue/catalogue.h"
 #include "tables/activity_rows.h"
 #include "tests/flow/flow_rig.h"
-#include "ui/framework/game_system_config.h"
+#include "ui/game_system_config.h"
 
 namespace Tavro {
 namespace {

@@ -10,11 +10,11 @@
 #include <new>
 #include <optional>
 
-#include "battle/simulation/ai_machine.h"
-#include "battle/simulation/behaviour_tree.h"
-#include "battle/simulation/catalogue/game_parameters.h"
-#include "battle/simulation/packed_records.h"
 #include "foundation/format.h"
+#include "simulation/ai_machine.h"
+#include "simulation/behaviour_tree.h"
+#include "simulation/catalogue/game_parameters.h"
+#include "simulation/packed_records.h"
 #include "support/battle/battle_content.h"
 #include "support/battle/random_battle.h"
 #include "support/battle/random_content.h"

@@ -9,7 +9,7 @@
 #include "support/headless_game.h"
 #include "support/paths.h"
 #include "support/screenshots.h"
-#include "ui/framework/input/ui_input_event_helper.h"
+#include "ui/input/ui_input_event_helper.h"
 
 namespace Tavro::Engine {
 namespace {

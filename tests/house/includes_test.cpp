@@ -15,21 +15,16 @@ namespace fs = std::filesystem;
 
 const fs::path kSource = SourceDir() / "src";
 
-/// The table of src/rooms.txt: what stands where, and who may include whom.
+/// The table of src/rooms.txt: who may include whom.
 struct House {
-    std::map<std::string, std::string> RoomOfFolder;
     std::map<std::string, std::set<std::string>> MayUse;
 
     House() {
         std::ifstream table(kSource / "rooms.txt");
         for (std::string line; std::getline(table, line);) {
             if (line.empty() || line[0] == '#') continue;
-            const size_t colon = line.find(':');
             const size_t less = line.find('<');
-            const std::string room = line.substr(0, colon);
-            std::istringstream folders(line.substr(colon + 1, less == std::string::npos ? less : less - colon - 1));
-            for (std::string folder; folders >> folder;)
-                RoomOfFolder[folder] = room;
+            const std::string room = line.substr(0, line.find(':'));
             MayUse[room].insert(room);
             if (less == std::string::npos) continue;
             std::istringstream used(line.substr(less + 1));
@@ -40,12 +35,8 @@ struct House {
 
     /// The room of a path below src/, or an empty text.
     std::string RoomOf(const fs::path& path) const {
-        for (fs::path folder = path.parent_path(); !folder.empty(); folder = folder.parent_path()) {
-            if (const auto found = RoomOfFolder.find(folder.generic_string()); found != RoomOfFolder.end()) {
-                return found->second;
-            }
-        }
-        return {};
+        const std::string room = path.begin()->string();
+        return MayUse.contains(room) ? room : std::string();
     }
 
     /// Complains of a file's includes that point the wrong way.

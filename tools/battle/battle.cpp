@@ -6,10 +6,10 @@
 #include <optional>
 #include <stdexcept>
 
-#include "battle/simulation/catalogue/catalogue.h"
-#include "battle/simulation/packed_records.h"
 #include "foundation/files.h"
 #include "foundation/json.h"
+#include "simulation/catalogue/catalogue.h"
+#include "simulation/packed_records.h"
 #include "tables/account_rows.h"
 #include "tables/battle_data.h"
 #include "tables/battle_rows.h"

@@ -1,6 +1,6 @@
 #include "tools/battle/drill_battle.h"
 
-#include "battle/simulation/catalogue/catalogue.h"
+#include "simulation/catalogue/catalogue.h"
 
 namespace Tavro::Tools {
 

@@ -7,10 +7,10 @@
 #include <string>
 #include <vector>
 
-#include "battle/simulation/ai_machine.h"
-#include "battle/simulation/battle_field.h"
-#include "battle/simulation/player_battle_status.h"
 #include "foundation/random.h"
+#include "simulation/ai_machine.h"
+#include "simulation/battle_field.h"
+#include "simulation/player_battle_status.h"
 
 namespace Tavro::Tools {
 

@@ -11,13 +11,13 @@
 #include <string>
 #include <vector>
 
-#include "battle/simulation/battle_rules.h"
-#include "battle/simulation/buff_value.h"
-#include "battle/simulation/catalogue/catalogue_enums.h"
 #include "foundation/files.h"
 #include "foundation/format.h"
 #include "foundation/json.h"
 #include "foundation/text.h"
+#include "simulation/battle_rules.h"
+#include "simulation/buff_value.h"
+#include "simulation/catalogue/catalogue_enums.h"
 #include "tables/table_writer.h"
 
 using namespace Tavro::Foundation;

@@ -5,11 +5,11 @@
 #include <ctime>
 #include <thread>
 
-#include "battle/simulation/catalogue/catalogue.h"
 #include "engine/canvas/scroll_view.h"
 #include "engine/render/gles_backend.h"
 #include "engine/render/render_system.h"
 #include "services/agents/card_agent.h"
+#include "simulation/catalogue/catalogue.h"
 #include "support/game/lobby.h"
 #include "tables/client_records.h"
 

@@ -1,9 +1,9 @@
 #include "devserver/services/battles/match_service.h"
 
-#include "battle/simulation/catalogue/game_parameters.h"
 #include "devserver/battles/arena.h"
 #include "devserver/faults.h"
 #include "records/match_records.h"
+#include "simulation/catalogue/game_parameters.h"
 
 namespace Tavro::DevServer {
 

@@ -1,6 +1,5 @@
 #include "devserver/services/entry/console_service.h"
 
-#include "battle/simulation/catalogue/catalogue.h"
 #include "devserver/battles/arena.h"
 #include "devserver/rules/ladder.h"
 #include "devserver/services/battles/observer_service.h"
@@ -9,6 +8,7 @@
 #include "devserver/world/inventory.h"
 #include "foundation/digest.h"
 #include "records/account_payloads.h"
+#include "simulation/catalogue/catalogue.h"
 
 namespace Tavro::DevServer {
 

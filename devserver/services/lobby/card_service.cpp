@@ -1,9 +1,9 @@
 #include "devserver/services/lobby/card_service.h"
 
-#include "battle/simulation/catalogue/catalogue.h"
-#include "battle/simulation/catalogue/game_parameters.h"
 #include "devserver/rules/names.h"
 #include "devserver/world/inventory.h"
+#include "simulation/catalogue/catalogue.h"
+#include "simulation/catalogue/game_parameters.h"
 
 namespace Tavro::DevServer {
 

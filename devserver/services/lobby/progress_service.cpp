@@ -1,7 +1,5 @@
 #include "devserver/services/lobby/progress_service.h"
 
-#include "battle/simulation/catalogue/event_rewards.h"
-#include "battle/simulation/catalogue/game_parameters.h"
 #include "devserver/battles/battle_report.h"
 #include "devserver/rules/ladder.h"
 #include "devserver/rules/loot.h"
@@ -12,6 +10,8 @@
 #include "devserver/world/mailbox.h"
 #include "devserver/world/seasons.h"
 #include "foundation/clock.h"
+#include "simulation/catalogue/event_rewards.h"
+#include "simulation/catalogue/game_parameters.h"
 
 namespace Tavro::DevServer {
 

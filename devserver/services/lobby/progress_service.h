@@ -1,7 +1,7 @@
 #pragma once
 
-#include "battle/simulation/catalogue/catalogue_enums.h"
 #include "devserver/services/game_service.h"
+#include "simulation/catalogue/catalogue_enums.h"
 
 namespace Tavro::DevServer {
 

@@ -1,9 +1,9 @@
 #include "devserver/services/lobby/quest_service.h"
 
-#include "battle/simulation/catalogue/game_parameters.h"
 #include "devserver/battles/battle_report.h"
 #include "devserver/rules/loot.h"
 #include "devserver/world/inventory.h"
+#include "simulation/catalogue/game_parameters.h"
 
 namespace Tavro::DevServer {
 

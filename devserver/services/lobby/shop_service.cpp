@@ -1,8 +1,8 @@
 #include "devserver/services/lobby/shop_service.h"
 
-#include "battle/simulation/catalogue/game_parameters.h"
 #include "devserver/rules/loot.h"
 #include "devserver/world/inventory.h"
+#include "simulation/catalogue/game_parameters.h"
 
 namespace Tavro::DevServer {
 

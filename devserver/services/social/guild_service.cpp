@@ -1,12 +1,12 @@
 #include "devserver/services/social/guild_service.h"
 
-#include "battle/simulation/catalogue/event_rewards.h"
-#include "battle/simulation/catalogue/game_parameters.h"
 #include "devserver/battles/battle_report.h"
 #include "devserver/rules/loot.h"
 #include "devserver/rules/names.h"
 #include "devserver/world/guilds.h"
 #include "devserver/world/inventory.h"
+#include "simulation/catalogue/event_rewards.h"
+#include "simulation/catalogue/game_parameters.h"
 
 namespace Tavro::DevServer {
 

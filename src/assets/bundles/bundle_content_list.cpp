@@ -11,16 +11,11 @@ std::string LastNameOf(const std::string& path) { return path.substr(path.rfind(
 }  // namespace
 
 void BundleContentInfo::Describe(Engine::Type<BundleContentInfo>& type) {
-    type.Field("BundleName", &BundleContentInfo::BundleName);
-    type.Field("Variant", &BundleContentInfo::Variant);
-    type.Field("Size", &BundleContentInfo::Size);
-    type.Field("CRC", &BundleContentInfo::CRC);
-    type.Field("ContentPaths", &BundleContentInfo::ContentPaths);
+    type.Fields(TAVRO_MEMBERS(BundleContentInfo, BundleName, Variant, Size, CRC, ContentPaths));
 }
 
 void BundleContentLists::Describe(Engine::Type<BundleContentLists>& type) {
-    type.Field("VersionHashCode", &BundleContentLists::VersionHashCode);
-    type.Field("AllLists", &BundleContentLists::AllLists);
+    type.Fields(TAVRO_MEMBERS(BundleContentLists, VersionHashCode, AllLists));
 }
 
 BundleIndex::BundleIndex(const std::vector<BundleContentInfo>& entries) {

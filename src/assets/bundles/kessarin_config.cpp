@@ -45,13 +45,8 @@ std::string KessarinConfig::OutputPath() const {
 }
 
 void KessarinConfig::Describe(Engine::Type<KessarinConfig>& type) {
-    type.Field("LogMode", &KessarinConfig::LogMode);
-    type.Field("DownloadMode", &KessarinConfig::DownloadMode);
-    type.Field("DownloadUrl", &KessarinConfig::DownloadUrl);
-    type.Field("_bundleContentListName", &KessarinConfig::_bundleContentListName);
-    type.Field("_useCRC", &KessarinConfig::_useCRC);
-    type.Field("_activeVariants", &KessarinConfig::_activeVariants);
-    type.Field("_outputPath", &KessarinConfig::_outputPath);
+    type.Fields(TAVRO_MEMBERS(KessarinConfig, LogMode, DownloadMode, DownloadUrl, _bundleContentListName, _useCRC,
+                              _activeVariants, _outputPath));
 }
 
 }  // namespace Tavro::Framework

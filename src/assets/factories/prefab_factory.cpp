@@ -13,20 +13,10 @@ std::string PrefabConfig::GetPath(const std::string& name, PrefabType type) cons
 }
 
 void PrefabConfig::Describe(Engine::Type<PrefabConfig>& type) {
-    type.Field("UnitFolderPath", &PrefabConfig::UnitFolderPath);
-    type.Field("FixUnitCount", &PrefabConfig::FixUnitCount);
-    type.Field("FixedPreloadUnits", &PrefabConfig::FixedPreloadUnits);
-    type.Field("ModelFolderPath", &PrefabConfig::ModelFolderPath);
-    type.Field("FixedModelCount", &PrefabConfig::FixedModelCount);
-    type.Field("FixedPreloadModels", &PrefabConfig::FixedPreloadModels);
-    type.Field("SymbolFolderPath", &PrefabConfig::SymbolFolderPath);
-    type.Field("EmotionIconFolderPath", &PrefabConfig::EmotionIconFolderPath);
-    type.Field("CircleSpellDeployPath", &PrefabConfig::CircleSpellDeployPath);
-    type.Field("RectangleSpellDeployPath", &PrefabConfig::RectangleSpellDeployPath);
-    type.Field("ShieldEffect", &PrefabConfig::ShieldEffect);
-    type.Field("ShieldEffectOff", &PrefabConfig::ShieldEffectOff);
-    type.Field("UIStatusBarPlayerPath", &PrefabConfig::UIStatusBarPlayerPath);
-    type.Field("UIStatusBarEnemyPath", &PrefabConfig::UIStatusBarEnemyPath);
+    type.Fields(TAVRO_MEMBERS(PrefabConfig, UnitFolderPath, FixUnitCount, FixedPreloadUnits, ModelFolderPath,
+                              FixedModelCount, FixedPreloadModels, SymbolFolderPath, EmotionIconFolderPath,
+                              CircleSpellDeployPath, RectangleSpellDeployPath, ShieldEffect, ShieldEffectOff,
+                              UIStatusBarPlayerPath, UIStatusBarEnemyPath));
 }
 
 bool PrefabFactory::CheckPath(const std::string& path, std::string_view operation) {

@@ -29,31 +29,12 @@ std::string SpriteConfig::GetPath(const std::string& name, SpriteType type) cons
 }
 
 void SpriteConfig::Describe(Engine::Type<SpriteConfig>& type) {
-    type.Field("CharacterPath", &SpriteConfig::CharacterPath);
-    type.Field("FixedPreloadCharacter", &SpriteConfig::FixedPreloadCharacter);
-    type.Field("CardIconPath", &SpriteConfig::CardIconPath);
-    type.Field("CardQualityPath", &SpriteConfig::CardQualityPath);
-    type.Field("FixedPreloadCardQuality", &SpriteConfig::FixedPreloadCardQuality);
-    type.Field("CardFrameMaterialPath", &SpriteConfig::CardFrameMaterialPath);
-    type.Field("FixedFrameMaterial", &SpriteConfig::FixedFrameMaterial);
-    type.Field("ElementIconPath", &SpriteConfig::ElementIconPath);
-    type.Field("FixedElementIcon", &SpriteConfig::FixedElementIcon);
-    type.Field("CurrencyIconPath", &SpriteConfig::CurrencyIconPath);
-    type.Field("FixedCurrencyIcon", &SpriteConfig::FixedCurrencyIcon);
-    type.Field("HeadIconPath", &SpriteConfig::HeadIconPath);
-    type.Field("FixedHeadIcon", &SpriteConfig::FixedHeadIcon);
-    type.Field("BannerShopIconPath", &SpriteConfig::BannerShopIconPath);
-    type.Field("MerchantsIconPath", &SpriteConfig::MerchantsIconPath);
-    type.Field("GuildBadgeIconPath", &SpriteConfig::GuildBadgeIconPath);
-    type.Field("FixedGuildBadgeIcon", &SpriteConfig::FixedGuildBadgeIcon);
-    type.Field("CardBackIconPath", &SpriteConfig::CardBackIconPath);
-    type.Field("FixedCardBackIcon", &SpriteConfig::FixedCardBackIcon);
-    type.Field("LadderIconPath", &SpriteConfig::LadderIconPath);
-    type.Field("EmotionIconPath", &SpriteConfig::EmotionIconPath);
-    type.Field("SkillIconPath", &SpriteConfig::SkillIconPath);
-    type.Field("BackgroundIconPath", &SpriteConfig::BackgroundIconPath);
-    type.Field("RankBackgroundPrefix", &SpriteConfig::RankBackgroundPrefix);
-    type.Field("TempPath", &SpriteConfig::TempPath);
+    type.Fields(TAVRO_MEMBERS(SpriteConfig, CharacterPath, FixedPreloadCharacter, CardIconPath, CardQualityPath,
+                              FixedPreloadCardQuality, CardFrameMaterialPath, FixedFrameMaterial, ElementIconPath,
+                              FixedElementIcon, CurrencyIconPath, FixedCurrencyIcon, HeadIconPath, FixedHeadIcon,
+                              BannerShopIconPath, MerchantsIconPath, GuildBadgeIconPath, FixedGuildBadgeIcon,
+                              CardBackIconPath, FixedCardBackIcon, LadderIconPath, EmotionIconPath, SkillIconPath,
+                              BackgroundIconPath, RankBackgroundPrefix, TempPath));
 }
 
 void SpriteFactory::GetSprite(const std::string& path, Continuation<Engine::Asset<Engine::Sprite>> onFinish) {

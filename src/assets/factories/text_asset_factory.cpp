@@ -9,7 +9,7 @@ std::string TextAssetConfig::GetPath(const std::string& name, TextAssetType type
 }
 
 void TextAssetConfig::Describe(Engine::Type<TextAssetConfig>& type) {
-    type.Field("AIFolderPath", &TextAssetConfig::AIFolderPath);
+    type.Fields(TAVRO_MEMBERS(TextAssetConfig, AIFolderPath));
 }
 
 void TextAssetFactory::GetTextAsset(const std::string& path, Continuation<Engine::Asset<Engine::TextAsset>> onFinish) {

@@ -3,7 +3,7 @@
 namespace Tavro::Gameplay::Halvane::Patch {
 
 void BundleSetting::Describe(Engine::Type<BundleSetting>& type) {
-    type.Field("BundleName", &BundleSetting::BundleName).Field("GroupType", &BundleSetting::GroupType);
+    type.Fields(TAVRO_MEMBERS(BundleSetting, BundleName, GroupType));
 }
 
 std::vector<std::string> BundleGroupSettings::BundlesOf(BundleGroupType groups) const {
@@ -15,7 +15,7 @@ std::vector<std::string> BundleGroupSettings::BundlesOf(BundleGroupType groups) 
 }
 
 void BundleGroupSettings::Describe(Engine::Type<BundleGroupSettings>& type) {
-    type.Field("Settings", &BundleGroupSettings::Settings);
+    type.Fields(TAVRO_MEMBERS(BundleGroupSettings, Settings));
 }
 
 }  // namespace Tavro::Gameplay::Halvane::Patch

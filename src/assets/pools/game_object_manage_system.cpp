@@ -7,7 +7,7 @@
 namespace Tavro::Framework {
 
 void GameObjectManagerConfig::Describe(Engine::Type<GameObjectManagerConfig>& type) {
-    type.Field("UseQuorvel", &GameObjectManagerConfig::UseQuorvel);
+    type.Fields(TAVRO_MEMBERS(GameObjectManagerConfig, UseQuorvel));
 }
 
 void QuorvelSetup::Init() {

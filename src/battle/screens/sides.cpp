@@ -2,13 +2,13 @@
 
 #include "battle/session/battle_agent.h"
 #include "battle/session/modes/battle_adapter.h"
-#include "battle/simulation/catalogue/catalogue.h"
 #include "battle/views/viewpoint.h"
 #include "engine/render/camera.h"
 #include "engine/render/render_system.h"
-#include "ui/framework/game_system_config.h"
-#include "ui/framework/pictures/set_picture.h"
-#include "ui/framework/view/ui_safe_set.h"
+#include "simulation/catalogue/catalogue.h"
+#include "ui/game_system_config.h"
+#include "ui/pictures/set_picture.h"
+#include "ui/view/ui_safe_set.h"
 
 namespace Tavro::Gameplay::Halvane {
 

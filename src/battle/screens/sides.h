@@ -3,7 +3,7 @@
 #include <optional>
 
 #include "records/battle_enums.h"
-#include "ui/framework/view/engine_names.h"
+#include "ui/view/engine_names.h"
 
 // The battle as its screens see it: an own side at the bottom and another at the top, whichever camps those are.
 

@@ -1,11 +1,11 @@
 #include "battle/session/arcade_mode.h"
 
 #include "battle/session/battle_agent.h"
-#include "battle/simulation/packed_records.h"
 #include "engine/text/localisation.h"
 #include "media/audio/audio_event_emitter.h"
 #include "services/agents/card_agent.h"
 #include "services/agents/misc_data_agent.h"
+#include "simulation/packed_records.h"
 #include "tables/battle_rows.h"
 
 namespace Tavro::Gameplay::Halvane {
@@ -73,7 +73,7 @@ void ArcadeModeHelper::GameStart(bool isScenario) {
 }
 
 void ArcadeModeHelper::Describe(Engine::Type<ArcadeModeHelper>& type) {
-    type.Field("ArcadeID", &ArcadeModeHelper::ArcadeID);
+    type.Fields(TAVRO_MEMBERS(ArcadeModeHelper, ArcadeID));
     type.Operation("BattleStart", &ArcadeModeHelper::BattleStart);
     type.Operation("ScenarioStart", &ArcadeModeHelper::ScenarioStart);
 }
@@ -85,7 +85,7 @@ void ArcadeMusicTrigger::OnCreate() {
 }
 
 void ArcadeMusicTrigger::Describe(Engine::Type<ArcadeMusicTrigger>& type) {
-    type.Required("_bgmEmitter", &ArcadeMusicTrigger::_bgmEmitter);
+    type.Required(TAVRO_MEMBERS(ArcadeMusicTrigger, _bgmEmitter));
 }
 
 }  // namespace Tavro::Gameplay::Halvane

@@ -2,9 +2,9 @@
 
 #include <string>
 
-#include "battle/simulation/participants.h"
 #include "engine/core/component.h"
 #include "framework/message_cmd.h"
+#include "simulation/participants.h"
 
 namespace Tavro::Framework {
 class MusicEventEmitter;

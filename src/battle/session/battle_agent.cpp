@@ -1,13 +1,13 @@
 #include "battle/session/battle_agent.h"
 
 #include "battle/session/modes/base_adapter.h"
-#include "battle/simulation/ai_machine.h"
-#include "battle/simulation/camp_rules.h"
 #include "engine/core/guard.h"
 #include "framework/singleton.h"
 #include "records/battle_payloads.h"
 #include "services/agents/misc_data_agent.h"
 #include "services/keyed_list.h"
+#include "simulation/ai_machine.h"
+#include "simulation/camp_rules.h"
 
 namespace Tavro::Gameplay::Halvane {
 

@@ -6,10 +6,10 @@
 #include <vector>
 
 #include "battle/session/deploy_ledger.h"
-#include "battle/simulation/battle_field.h"
 #include "records/battle_records.h"
 #include "records/replay_records.h"
 #include "services/agents/match_agent.h"
+#include "simulation/battle_field.h"
 
 namespace Tavro::Gameplay::Halvane {
 

@@ -1,10 +1,10 @@
 #include "battle/session/battle_agent.h"
 #include "battle/session/replay_agent.h"
-#include "battle/simulation/ai_machine.h"
-#include "battle/simulation/packed_records.h"
 #include "foundation/clock.h"
 #include "services/agents/misc_data_agent.h"
 #include "services/console/console_line.h"
+#include "simulation/ai_machine.h"
+#include "simulation/packed_records.h"
 
 namespace Tavro::Gameplay::Halvane {
 

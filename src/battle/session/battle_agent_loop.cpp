@@ -2,12 +2,12 @@
 
 #include "battle/session/battle_agent.h"
 #include "battle/session/modes/base_adapter.h"
-#include "battle/simulation/ai_machine.h"
-#include "battle/simulation/unit_base.h"
 #include "engine/core/guard.h"
 #include "foundation/clock.h"
 #include "records/battle_payloads.h"
 #include "services/agents/misc_data_agent.h"
+#include "simulation/ai_machine.h"
+#include "simulation/unit_base.h"
 
 namespace Tavro::Gameplay::Halvane {
 

@@ -1,14 +1,14 @@
 #include <algorithm>
 
 #include "battle/session/battle_agent.h"
-#include "battle/simulation/ai_machine.h"
-#include "battle/simulation/unit_base.h"
 #include "battle/views/preload/art_scene_choice.h"
 #include "engine/core/guard.h"
 #include "records/battle_payloads.h"
 #include "services/agents/misc_data_agent.h"
-#include "services/game_server_connection.h"
 #include "services/keyed_list.h"
+#include "services/session_owner.h"
+#include "simulation/ai_machine.h"
+#include "simulation/unit_base.h"
 
 namespace Tavro::Gameplay::Halvane {
 

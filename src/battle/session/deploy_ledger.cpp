@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "battle/simulation/catalogue/catalogue.h"
+#include "simulation/catalogue/catalogue.h"
 
 namespace Tavro::Gameplay::Halvane {
 

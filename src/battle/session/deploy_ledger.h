@@ -4,7 +4,7 @@
 #include <optional>
 #include <vector>
 
-#include "battle/simulation/player_battle_status.h"
+#include "simulation/player_battle_status.h"
 
 namespace Tavro::Gameplay::Halvane {
 

@@ -86,9 +86,7 @@ Engine::Routine ObserverRegister::Restore() {
 }
 
 void ObserverRegister::Describe(Engine::Type<ObserverRegister>& type) {
-    type.Field("InitStart", &ObserverRegister::InitStart);
-    type.Field("_eventEnable", &ObserverRegister::_eventEnable)
-        .Field("_eventDisable", &ObserverRegister::_eventDisable);
+    type.Fields(TAVRO_MEMBERS(ObserverRegister, InitStart, _eventEnable, _eventDisable));
     type.Operation("RegisterObserver", &ObserverRegister::RegisterObserver);
     type.Operation("UnregisterObserver", &ObserverRegister::UnregisterObserver);
 }

@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "battle/session/battle_agent.h"
-#include "battle/simulation/packed_records.h"
 #include "foundation/text.h"
 #include "services/console/command_router.h"
 #include "services/console/console_line.h"
+#include "simulation/packed_records.h"
 
 namespace Tavro::Gameplay::Halvane {
 

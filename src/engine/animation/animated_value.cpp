@@ -68,7 +68,7 @@ AnimatedValue::AnimatedValue(SceneObject& object, const ValueName& name) : _kind
     }
     const TypeInfo* type = Game::Current().Types.Find(name.Component);
     const FieldInfo* field = type ? type->FindField(name.Field) : nullptr;
-    if (!field || !field->SetNumbers) return;
+    if (!field || !field->HasNumbers()) return;
     for (const auto& component : object.Components()) {
         void* instance = type->Cast(*component);
         if (!instance) continue;

@@ -5,41 +5,71 @@
 
 namespace Tavro::Engine {
 
+namespace {
+
+const std::byte* At(const void* object, size_t offset) { return static_cast<const std::byte*>(object) + offset; }
+std::byte* At(void* object, size_t offset) { return static_cast<std::byte*>(object) + offset; }
+
+}  // namespace
+
+void FieldInfo::Read(void* object, const Foundation::Json& json, FieldReader& reader) const {
+    if (Set) {
+        Set(At(object, Base), json, reader);
+    } else {
+        Kind->Read(At(object, Base + Member), json, reader);
+    }
+}
+
+void FieldInfo::Copy(const void* from, void* to) const {
+    if (!Set) Kind->Copy(At(from, Base + Member), At(to, Base + Member));
+}
+
+bool FieldInfo::IsBound(const void* object) const { return Kind->IsBound(At(object, Base + Member)); }
+
+void FieldInfo::Remap(void* object, const CopyMap& copies) const {
+    if (Kind->Remap && !Set) Kind->Remap(At(object, Base + Member), copies);
+}
+
+bool FieldInfo::HasNumbers() const { return Move || (Kind->SetNumbers && !Set); }
+
+Vec4 FieldInfo::GetNumbers(const void* object) const {
+    return Get ? Get(At(object, Base)) : Kind->GetNumbers(At(object, Base + Member));
+}
+
+void FieldInfo::SetNumbers(void* object, const Vec4& numbers) const {
+    if (Move) {
+        Move(At(object, Base), numbers);
+    } else {
+        Kind->SetNumbers(At(object, Base + Member), numbers);
+    }
+}
+
 TypeInfo::TypeInfo() = default;
 TypeInfo::TypeInfo(TypeInfo&&) = default;
 TypeInfo::~TypeInfo() = default;
 
-FieldInfo& TypeInfo::AddField(std::string name, const std::type_info* holds) {
-    return Fields.emplace_back(FieldInfo{.Name = std::move(name), .Holds = holds});
+FieldInfo& TypeInfo::AddField(std::string name, const FieldKind& kind, size_t member) {
+    return Fields.emplace_back(FieldInfo{.Name = std::move(name), .Kind = &kind, .Member = member});
+}
+
+void TypeInfo::AddMembers(std::initializer_list<MemberInfo> members, bool areRequired) {
+    for (const MemberInfo& member : members)
+        AddField(member.Name, *member.Kind, member.Offset).IsRequired = areRequired;
 }
 
 OperationInfo& TypeInfo::AddOperation(std::string name, std::type_index parameter) {
     return Operations.emplace_back(OperationInfo{.Name = std::move(name), .Parameter = parameter});
 }
 
-void TypeInfo::Inherit(const TypeInfo& base, void* (*up)(void*)) {
-    // Each of these takes the object first.
-    const auto redirect = [up](auto& call) {
-        if (!call) return;
-        call = [up, call](const void* object, auto&&... rest) { return call(up(const_cast<void*>(object)), rest...); };
+void TypeInfo::Inherit(const TypeInfo& base, size_t offset) {
+    const auto takeOver = [offset](auto& own, const auto& inherited) {
+        const size_t before = own.size();
+        own.insert(own.end(), inherited.begin(), inherited.end());
+        for (size_t i = before; i < own.size(); ++i)
+            own[i].Base += offset;
     };
-    for (FieldInfo field : base.Fields) {
-        redirect(field.Read);
-        redirect(field.IsBound);
-        redirect(field.Remap);
-        redirect(field.GetNumbers);
-        redirect(field.SetNumbers);
-        if (field.Copy) {
-            field.Copy = [up, copy = field.Copy](const void* from, void* to) {
-                copy(up(const_cast<void*>(from)), up(to));
-            };
-        }
-        Fields.push_back(std::move(field));
-    }
-    for (OperationInfo operation : base.Operations) {
-        redirect(operation.Call);
-        Operations.push_back(std::move(operation));
-    }
+    takeOver(Fields, base.Fields);
+    takeOver(Operations, base.Operations);
 }
 
 const FieldInfo* TypeInfo::FindField(std::string_view name) const {
@@ -66,16 +96,16 @@ void TypeInfo::SetFields(void* object, const Foundation::Json& json, FieldReader
     if (!json.IsObject()) reader.Fail("an object with fields expected");
     for (const auto& [name, value] : json.Members()) {
         const FieldInfo* field = FindField(name);
-        if ((field && field->Read) || (!besides.empty() && name == besides)) continue;
+        if ((field && field->IsInFiles) || (!besides.empty() && name == besides)) continue;
         std::vector<std::string> known;
         for (const auto& one : Fields) {
-            if (one.Read) known.push_back(one.Name);
+            if (one.IsInFiles) known.push_back(one.Name);
         }
         const FieldReader::Within place(reader, name);
         reader.Fail(Name + " has no such field", std::move(known));
     }
     for (const auto& field : Fields) {
-        const Foundation::Json* value = field.Read ? json.Find(field.Name) : nullptr;
+        const Foundation::Json* value = field.IsInFiles ? json.Find(field.Name) : nullptr;
         if (!value) continue;
         const FieldReader::Within place(reader, field.Name);
         field.Read(object, *value, reader);
@@ -84,7 +114,7 @@ void TypeInfo::SetFields(void* object, const Foundation::Json& json, FieldReader
 
 void TypeInfo::CheckRequired(const void* object, FieldReader& reader) const {
     for (const auto& field : Fields) {
-        if (!field.IsBound || field.IsBound(object)) continue;
+        if (!field.IsRequired || field.IsBound(object)) continue;
         const FieldReader::Within place(reader, field.Name);
         reader.Fail("this field is required");
     }
@@ -93,16 +123,14 @@ void TypeInfo::CheckRequired(const void* object, FieldReader& reader) const {
 void TypeInfo::CopyFields(const Described& from, Described& to) const {
     const void* source = Cast(const_cast<Described&>(from));
     void* target = Cast(to);
-    for (const auto& field : Fields) {
-        if (field.Copy) field.Copy(source, target);
-    }
+    for (const auto& field : Fields)
+        field.Copy(source, target);
 }
 
 void TypeInfo::RemapFields(Described& object, const CopyMap& copies) const {
     void* target = Cast(object);
-    for (const auto& field : Fields) {
-        if (field.Remap) field.Remap(target, copies);
-    }
+    for (const auto& field : Fields)
+        field.Remap(target, copies);
 }
 
 const TypeInfo* TypeRegistry::Find(std::string_view name) const {

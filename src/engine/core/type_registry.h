@@ -1,7 +1,10 @@
 #pragma once
 
 #include <any>
+#include <bit>
+#include <cstddef>
 #include <functional>
+#include <initializer_list>
 #include <memory>
 #include <stdexcept>
 #include <string>
@@ -17,25 +20,6 @@
 #include "foundation/type_name.h"
 
 namespace Tavro::Engine {
-
-/// A field that files may set. `object` is the described object that holds it.
-struct FieldInfo {
-    std::string Name;
-    const std::type_info* Holds = nullptr;
-    std::span<const Foundation::EnumEntry> Choices;  // of an enumeration
-    /// Empty for what only copies take over.
-    Foundation::Callable<void(void* object, const Foundation::Json& json, FieldReader& reader)> Read;
-    /// Empty for what only sets other fields.
-    Foundation::Callable<void(const void* from, void* to)> Copy;
-    /// Only of required fields.
-    Foundation::Callable<bool(const void* object)> IsBound;
-    Foundation::Callable<void(void* object, const CopyMap& copies)>
-        Remap;  // references into a copied tree, if it can hold any
-
-    // Only of switches, floats, vectors and colours, so that animation clips can move them.
-    Foundation::Callable<Vec4(const void* object)> GetNumbers;
-    Foundation::Callable<void(void* object, const Vec4& numbers)> SetNumbers;
-};
 
 /// Numbers that an animation clip can move, as the four parts of a vector.
 template <class F>
@@ -65,15 +49,112 @@ concept HasNumbers = requires(const F& value) {
     NumbersOf<F>::Get(value);
 };
 
+/// What can be done with fields of one type, wherever they stand. There is one for each type.
+struct FieldKind {
+    const std::type_info* Holds;
+    std::span<const Foundation::EnumEntry> (*Choices)();  // null but for enumerations
+    /// Null for what files can't say.
+    void (*Read)(void* field, const Foundation::Json& json, FieldReader& reader);
+    void (*Copy)(const void* from, void* to);
+    /// Null for what always has a value.
+    bool (*IsBound)(const void* field);
+    /// Lets references into a copied tree follow it. Null where there can be none.
+    void (*Remap)(void* field, const CopyMap& copies);
+    // Null but for switches, floats, vectors and colours, which animation clips can move.
+    Vec4 (*GetNumbers)(const void* field);
+    void (*SetNumbers)(void* field, const Vec4& numbers);
+};
+
+template <class F>
+constexpr FieldKind MakeFieldKind() {
+    FieldKind kind{.Holds = &typeid(F)};
+    if constexpr (Foundation::NamedEnum<F>) kind.Choices = &Foundation::EnumEntries<F>;
+    if constexpr (ReadableField<F>) {
+        kind.Read = [](void* field, const Foundation::Json& json, FieldReader& reader) {
+            FieldTraits<F>::Read(*static_cast<F*>(field), json, reader);
+        };
+        if constexpr (!std::is_base_of_v<PlainField, FieldTraits<F>>) {
+            kind.Remap = [](void* field, const CopyMap& copies) {
+                FieldTraits<F>::Remap(*static_cast<F*>(field), copies);
+            };
+        }
+    }
+    if constexpr (std::is_copy_assignable_v<F>)
+        kind.Copy = [](const void* from, void* to) { *static_cast<F*>(to) = *static_cast<const F*>(from); };
+    if constexpr (requires(const F& value) { value.empty(); }) {
+        kind.IsBound = [](const void* field) { return !static_cast<const F*>(field)->empty(); };
+    } else if constexpr (std::is_class_v<F> && std::is_constructible_v<bool, const F&>) {
+        kind.IsBound = [](const void* field) { return static_cast<bool>(*static_cast<const F*>(field)); };
+    }
+    if constexpr (HasNumbers<F>) {
+        kind.GetNumbers = [](const void* field) { return NumbersOf<F>::Get(*static_cast<const F*>(field)); };
+        kind.SetNumbers = [](void* field, const Vec4& numbers) {
+            *static_cast<F*>(field) = NumbersOf<F>::Make(numbers);
+        };
+    }
+    return kind;
+}
+template <class F>
+inline constexpr FieldKind FieldKindOf = MakeFieldKind<F>();
+
+/// A member that is described under its own name.
+struct MemberInfo {
+    const char* Name;
+    size_t Offset;
+    const FieldKind* Kind;
+};
+
+/// Lists members for `Fields` and `Required`, up to 100: TAVRO_MEMBERS(MailScreen, _title, _rows)
+#define TAVRO_MEMBERS(Class, ...) \
+    { TAVRO_RESCAN(TAVRO_EACH_MEMBER(Class, __VA_ARGS__)) }
+#define TAVRO_EACH_MEMBER(Class, member, ...)                                                   \
+    {#member, offsetof(Class, member), &::Tavro::Engine::FieldKindOf<decltype(Class::member)>}, \
+        __VA_OPT__(TAVRO_MORE_MEMBERS TAVRO_PARENTHESES(Class, __VA_ARGS__))
+#define TAVRO_MORE_MEMBERS() TAVRO_EACH_MEMBER
+#define TAVRO_PARENTHESES ()
+// A macro that names itself goes on only when its text is read again.
+#define TAVRO_RESCAN(...) TAVRO_RESCAN_25(TAVRO_RESCAN_25(TAVRO_RESCAN_25(TAVRO_RESCAN_25(__VA_ARGS__))))
+#define TAVRO_RESCAN_25(...) TAVRO_RESCAN_5(TAVRO_RESCAN_5(TAVRO_RESCAN_5(TAVRO_RESCAN_5(TAVRO_RESCAN_5(__VA_ARGS__)))))
+#define TAVRO_RESCAN_5(...) TAVRO_RESCAN_1(TAVRO_RESCAN_1(TAVRO_RESCAN_1(TAVRO_RESCAN_1(TAVRO_RESCAN_1(__VA_ARGS__)))))
+#define TAVRO_RESCAN_1(...) __VA_ARGS__
+
+/// A field that files may set. `object` is the described object that holds it.
+class FieldInfo {
+public:
+    std::string Name;
+    const FieldKind* Kind = nullptr;
+    size_t Base = 0;    // where in the object the class begins that describes the field
+    size_t Member = 0;  // where in that class the field lies
+    bool IsRequired = false;
+    bool IsInFiles = true;  // else only copies take it over
+
+    // Each takes the class that describes the field.
+    Foundation::Callable<void(void* object, const Foundation::Json& json, FieldReader& reader)> Set;
+    Foundation::Callable<Vec4(const void* object)> Get;
+    Foundation::Callable<void(void* object, const Vec4& numbers)> Move;
+
+    void Read(void* object, const Foundation::Json& json, FieldReader& reader) const;
+    void Copy(const void* from, void* to) const;
+    bool IsBound(const void* object) const;
+    void Remap(void* object, const CopyMap& copies) const;
+    bool HasNumbers() const;
+    Vec4 GetNumbers(const void* object) const;
+    void SetNumbers(void* object, const Vec4& numbers) const;
+};
+
 /// An operation that scene files may wire and that can be called by name, with no argument or one.
 struct OperationInfo {
     std::string Name;
     std::type_index Parameter = typeid(void);
-    Foundation::Callable<void(void* object, const std::any& argument)> Call;
+    size_t Base = 0;  // where in the object the class begins that describes the operation
+    Foundation::Callable<void(void* base, const std::any& argument)> Invoke;
     Foundation::Callable<std::any(const Foundation::Json& json, FieldReader& reader)> ReadArgument;
     Foundation::Callable<void(std::any& argument, const CopyMap& copies)> RemapArgument;
 
     bool Takes(const std::any& argument) const { return Parameter == argument.type(); }
+    void Call(void* object, const std::any& argument) const {
+        Invoke(static_cast<std::byte*>(object) + Base, argument);
+    }
 };
 
 /// What is known of a described type.
@@ -92,10 +173,11 @@ public:
     ~TypeInfo();
 
     // Descriptions are many, so all that doesn't depend on their types is compiled once, here.
-    FieldInfo& AddField(std::string name, const std::type_info* holds);
+    FieldInfo& AddField(std::string name, const FieldKind& kind, size_t member = 0);
+    void AddMembers(std::initializer_list<MemberInfo> members, bool areRequired);
     OperationInfo& AddOperation(std::string name, std::type_index parameter);
-    /// `up` leads from an object of this type to its base.
-    void Inherit(const TypeInfo& base, void* (*up)(void*));
+    /// The base begins at that offset in objects of this type.
+    void Inherit(const TypeInfo& base, size_t offset);
 
     const FieldInfo* FindField(std::string_view name) const;
     const OperationInfo* FindOperation(std::string_view name) const;
@@ -123,48 +205,35 @@ public:
         TypeInfo base;
         Type<Base> description(base);
         Base::Describe(description);
-        _info.Inherit(base, [](void* object) -> void* { return static_cast<Base*>(static_cast<T*>(object)); });
+        // Any address but null does: a cast to a base that isn't virtual only adds to it.
+        auto* object = reinterpret_cast<T*>(alignof(T) << 12);
+        _info.Inherit(base, static_cast<size_t>(reinterpret_cast<std::byte*>(static_cast<Base*>(object)) -
+                                                reinterpret_cast<std::byte*>(object)));
         return *this;
     }
 
+    /// Fields that go by the names of their members: Fields(TAVRO_MEMBERS(MailScreen, _title, _rows)).
+    Type& Fields(std::initializer_list<MemberInfo> members) {
+        _info.AddMembers(members, false);
+        return *this;
+    }
+    /// References, assets, texts or lists that files must set: leaving one out is an error at load.
+    Type& Required(std::initializer_list<MemberInfo> members) {
+        _info.AddMembers(members, true);
+        return *this;
+    }
+
+    /// A field that files know by another name than its member's.
     template <class Owner, class F>
     Type& Field(std::string name, F Owner::*member) {
-        FieldInfo& field = _info.AddField(std::move(name), &typeid(F));
-        if constexpr (Foundation::NamedEnum<F>) field.Choices = Foundation::EnumEntries<F>();
-        field.Read = [member](void* object, const Foundation::Json& json, FieldReader& reader) {
-            FieldTraits<F>::Read(static_cast<T*>(object)->*member, json, reader);
-        };
-        field.Copy = [member](const void* from, void* to) {
-            static_cast<T*>(to)->*member = static_cast<const T*>(from)->*member;
-        };
-        if constexpr (!std::is_base_of_v<PlainField, FieldTraits<F>>) {
-            field.Remap = [member](void* object, const CopyMap& copies) {
-                FieldTraits<F>::Remap(static_cast<T*>(object)->*member, copies);
-            };
-        }
-        if constexpr (HasNumbers<F>) {
-            field.GetNumbers = [member](const void* object) {
-                return NumbersOf<F>::Get(static_cast<const T*>(object)->*member);
-            };
-            field.SetNumbers = [member](void* object, const Vec4& numbers) {
-                static_cast<T*>(object)->*member = NumbersOf<F>::Make(numbers);
-            };
-        }
+        static_assert(ReadableField<F>);
+        _info.AddField(std::move(name), FieldKindOf<F>, OffsetOf(member));
         return *this;
     }
-
-    /// A reference, asset, text or list that files must set: leaving it out is an error at load.
     template <class Owner, class F>
     Type& Required(std::string name, F Owner::*member) {
         Field(std::move(name), member);
-        _info.Fields.back().IsBound = [member](const void* object) {
-            const F& value = static_cast<const T*>(object)->*member;
-            if constexpr (requires { value.empty(); }) {
-                return !value.empty();
-            } else {
-                return static_cast<bool>(value);
-            }
-        };
+        _info.Fields.back().IsRequired = true;
         return *this;
     }
 
@@ -172,9 +241,8 @@ public:
     template <class Owner, class P>
     Type& Setting(std::string name, void (Owner::*set)(P)) {
         using F = std::remove_cvref_t<P>;
-        FieldInfo& field = _info.AddField(std::move(name), &typeid(F));
-        if constexpr (Foundation::NamedEnum<F>) field.Choices = Foundation::EnumEntries<F>();
-        field.Read = [set](void* object, const Foundation::Json& json, FieldReader& reader) {
+        _info.AddField(std::move(name), FieldKindOf<F>).Set = [set](void* object, const Foundation::Json& json,
+                                                                    FieldReader& reader) {
             F value{};
             FieldTraits<F>::Read(value, json, reader);
             (static_cast<T*>(object)->*set)(value);
@@ -184,19 +252,17 @@ public:
     /// The same for a function that reads the value itself.
     template <class Owner>
     Type& Setting(std::string name, void (Owner::*read)(const Foundation::Json&, FieldReader&)) {
-        FieldInfo& field = _info.AddField(std::move(name), &typeid(Foundation::Json));
-        field.Read = [read](void* object, const Foundation::Json& json, FieldReader& reader) {
-            (static_cast<T*>(object)->*read)(json, reader);
-        };
+        _info.AddField(std::move(name), FieldKindOf<Foundation::Json>).Set =
+            [read](void* object, const Foundation::Json& json, FieldReader& reader) {
+                (static_cast<T*>(object)->*read)(json, reader);
+            };
         return *this;
     }
 
     /// A plain value that files can't name, but that a copy takes over.
     template <class Owner, class F>
     Type& Copied(std::string name, F Owner::*member) {
-        _info.AddField(std::move(name), nullptr).Copy = [member](const void* from, void* to) {
-            static_cast<T*>(to)->*member = static_cast<const T*>(from)->*member;
-        };
+        _info.AddField(std::move(name), FieldKindOf<F>, OffsetOf(member)).IsInFiles = false;
         return *this;
     }
 
@@ -206,10 +272,10 @@ public:
         using Number = std::remove_cvref_t<R>;
         for (auto& field : _info.Fields) {
             if (field.Name != name) continue;
-            field.GetNumbers = [get](const void* object) {
+            field.Get = [get](const void* object) {
                 return NumbersOf<Number>::Get((static_cast<const T*>(object)->*get)());
             };
-            field.SetNumbers = [set](void* object, const Vec4& numbers) {
+            field.Move = [set](void* object, const Vec4& numbers) {
                 (static_cast<T*>(object)->*set)(NumbersOf<Number>::Make(numbers));
             };
             return *this;
@@ -228,9 +294,15 @@ public:
     }
 
 private:
+    template <class Owner, class F>
+    static size_t OffsetOf(F Owner::*member) {
+        // A pointer to a member is its offset, by the binary interface that all our compilers share.
+        return static_cast<size_t>(std::bit_cast<ptrdiff_t>(static_cast<F T::*>(member)));
+    }
+
     template <class Method>
     Type& AddOperation(std::string name, Method method) {
-        _info.AddOperation(std::move(name), typeid(void)).Call = [method](void* object, const std::any&) {
+        _info.AddOperation(std::move(name), typeid(void)).Invoke = [method](void* object, const std::any&) {
             (static_cast<T*>(object)->*method)();
         };
         return *this;
@@ -240,7 +312,7 @@ private:
     Type& AddOperation(std::string name, Method method) {
         using Argument = ArgumentOf<P>;
         OperationInfo& operation = _info.AddOperation(std::move(name), typeid(Argument));
-        operation.Call = [method](void* object, const std::any& any) {
+        operation.Invoke = [method](void* object, const std::any& any) {
             const auto& argument = std::any_cast<const Argument&>(any);
             if constexpr (std::is_pointer_v<P>) {
                 (static_cast<T*>(object)->*method)(argument.Get());
@@ -271,9 +343,8 @@ requires(HasDescription<T> && !std::is_base_of_v<Described, T>) struct FieldTrai
         Description().ReadFields(&value, json, reader);
     }
     static void Remap(T& value, const CopyMap& copies) {
-        for (const auto& field : Description().Fields) {
-            if (field.Remap) field.Remap(&value, copies);
-        }
+        for (const FieldInfo& field : Description().Fields)
+            field.Remap(&value, copies);
     }
 
 private:

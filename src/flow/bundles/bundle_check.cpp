@@ -40,7 +40,7 @@ Routine CollectBundleUpdateInfo(std::vector<std::string> names) {
 }  // namespace
 
 void BundleCheckHelper::Describe(Engine::Type<BundleCheckHelper>& type) {
-    type.Field("DownloadList", &BundleCheckHelper::DownloadList);
+    type.Fields(TAVRO_MEMBERS(BundleCheckHelper, DownloadList));
 }
 
 Routine BundleCheckHelper::PreloadHandler() { return CollectBundleUpdateInfo(DownloadList); }

@@ -4,8 +4,8 @@
 #include "flow/machine/game_flow.h"
 #include "flow/machine/game_flow_config.h"
 #include "framework/load_ui_scene_helper.h"
-#include "ui/framework/dialog/ask.h"
-#include "ui/framework/loading/ui_loading_screen.h"
+#include "ui/dialog/ask.h"
+#include "ui/loading/ui_loading_screen.h"
 
 namespace Tavro::Gameplay::Core {
 
@@ -32,7 +32,7 @@ void WithDownloadScreen(const LoadUISceneHelper::Callback<UI::IUILoading>& actio
 }  // namespace
 
 void FirstBundleListConfig::Describe(Engine::Type<FirstBundleListConfig>& type) {
-    type.Field("BundleList", &FirstBundleListConfig::BundleList);
+    type.Fields(TAVRO_MEMBERS(FirstBundleListConfig, BundleList));
 }
 
 Routine BundleSystemInitialHelper::PostloadHandler() {
@@ -96,7 +96,7 @@ Engine::Wait BundleLoaderHelper::UntilSelected() const {
 }
 
 void ConfigBundleLoaderHelper::Describe(Engine::Type<ConfigBundleLoaderHelper>& type) {
-    type.Field("DownloadList", &ConfigBundleLoaderHelper::DownloadList);
+    type.Fields(TAVRO_MEMBERS(ConfigBundleLoaderHelper, DownloadList));
 }
 
 Routine ConfigBundleLoaderHelper::PostloadHandler() {

@@ -138,17 +138,15 @@ void ProjectConfig::DeleteSite(int32_t index) {
 }
 
 void ProjectConfig::Describe(Engine::Type<ProjectConfig>& type) {
-    type.Field("ForceWrite", &ProjectConfig::ForceWrite);
-    type.Field("BuildVersion", &ProjectConfig::BuildVersion);
+    type.Fields(TAVRO_MEMBERS(ProjectConfig, ForceWrite, BuildVersion));
     type.Field("AppIdentifierSuffix", &ProjectConfig::_appIdentifierSuffix);
     type.Field("Version", &ProjectConfig::_version);
     type.Field("LoadType", &ProjectConfig::_loadType);
     type.Field("SkipWebConfig", &ProjectConfig::_skipWebConfig);
-    type.Field("ManualLoginUI", &ProjectConfig::ManualLoginUI);
+    type.Fields(TAVRO_MEMBERS(ProjectConfig, ManualLoginUI));
     type.Field("WebConfigUrl", &ProjectConfig::_webConfigUrl);
     type.Field("GroupTag", &ProjectConfig::_groupTag);
-    type.Field("SelectedSite", &ProjectConfig::SelectedSite);
-    type.Field("WebConfigSite", &ProjectConfig::WebConfigSite);
+    type.Fields(TAVRO_MEMBERS(ProjectConfig, SelectedSite, WebConfigSite));
     type.Field("SiteSetting", &ProjectConfig::_siteSetting);
     type.Field("SkipLogin", &ProjectConfig::_skipLogin);
     type.Field("UseVarsk", &ProjectConfig::_useVarsk);

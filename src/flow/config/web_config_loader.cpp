@@ -46,15 +46,10 @@ struct WebConfigFetch {
 }  // namespace
 
 void WebConfigSetting::Describe(Engine::Type<WebConfigSetting>& type) {
-    type.Field("WebConfigUrl", &WebConfigSetting::WebConfigUrl);
-    type.Field("GroupTag", &WebConfigSetting::GroupTag);
-    type.Field("Version", &WebConfigSetting::Version);
-    type.Field("PinnedThumbprint", &WebConfigSetting::PinnedThumbprint);
+    type.Fields(TAVRO_MEMBERS(WebConfigSetting, WebConfigUrl, GroupTag, Version, PinnedThumbprint));
 }
 
-void UrlConfig::Describe(Engine::Type<UrlConfig>& type) {
-    type.Field("AppStore", &UrlConfig::AppStore).Field("GooglePlay", &UrlConfig::GooglePlay);
-}
+void UrlConfig::Describe(Engine::Type<UrlConfig>& type) { type.Fields(TAVRO_MEMBERS(UrlConfig, AppStore, GooglePlay)); }
 
 std::string WebConfigLoader::RequestAddress(const std::string& address, const std::string& groupTag,
                                             const std::string& version) {

@@ -7,7 +7,7 @@
 #include "flow/config/web_config_loader.h"
 #include "flow/machine/game_flow.h"
 #include "framework/script_localization.h"
-#include "ui/framework/dialog/ask.h"
+#include "ui/dialog/ask.h"
 
 namespace Tavro::Gameplay::Core {
 

@@ -58,7 +58,7 @@ public:
     static constexpr std::string_view Folder = "Framework";
     std::vector<std::string> Names;
 
-    static void Describe(Engine::Type<LoadList>& type) { type.Field("Names", &LoadList::Names); }
+    static void Describe(Engine::Type<LoadList>& type) { type.Fields(TAVRO_MEMBERS(LoadList, Names)); }
 };
 
 }  // namespace Tavro::Framework

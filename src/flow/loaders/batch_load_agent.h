@@ -19,7 +19,7 @@ public:
 
     template <class Agent>
     static void Describe(Engine::Type<Agent>& type) {
-        type.Field("LoadObjects", &BatchLoadAgent::LoadObjects);
+        type.Fields(TAVRO_MEMBERS(BatchLoadAgent, LoadObjects));
     }
 
 protected:

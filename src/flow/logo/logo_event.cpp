@@ -6,7 +6,8 @@
 namespace Tavro::Gameplay::Core {
 
 void LogoEvent::Describe(Engine::Type<LogoEvent>& type) {
-    type.Inherit<LoadMultiSceneEvent>().Field("_skipLogo", &LogoEvent::_skipLogo);
+    type.Inherit<LoadMultiSceneEvent>();
+    type.Fields(TAVRO_MEMBERS(LogoEvent, _skipLogo));
 }
 
 void LogoEvent::OnStateEnter(Engine::Animator&, const Engine::AnimatorStateInfo&, int) {

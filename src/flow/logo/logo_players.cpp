@@ -7,9 +7,7 @@
 namespace Tavro::Gameplay::Core {
 
 void LogoPlayer::Describe(Engine::Type<LogoPlayer>& type) {
-    type.Field("Duration", &LogoPlayer::Duration).Field("FadeTime", &LogoPlayer::FadeTime);
-    type.Field("DelayTime", &LogoPlayer::DelayTime);
-    type.Field("OnFinished", &LogoPlayer::OnFinished).Field("_logos", &LogoPlayer::_logos);
+    type.Fields(TAVRO_MEMBERS(LogoPlayer, Duration, FadeTime, DelayTime, OnFinished, _logos));
 }
 
 void LogoPlayer::OnCreate() {
@@ -55,7 +53,7 @@ void LogoPlayer::OnDisable() {
 }
 
 void LogoSelector::Describe(Engine::Type<LogoSelector>& type) {
-    type.Field("OnFinished", &LogoSelector::OnFinished).Field("_logos", &LogoSelector::_logos);
+    type.Fields(TAVRO_MEMBERS(LogoSelector, OnFinished, _logos));
     type.Operation("PlayNextLogo", &LogoSelector::PlayNextLogo);
 }
 
@@ -65,7 +63,7 @@ void LogoSelector::PlayNextLogo() {
 }
 
 void LogoVideoPlayer::Describe(Engine::Type<LogoVideoPlayer>& type) {
-    type.Field("OnFinished", &LogoVideoPlayer::OnFinished).Field("_logoVideo", &LogoVideoPlayer::_logoVideo);
+    type.Fields(TAVRO_MEMBERS(LogoVideoPlayer, OnFinished, _logoVideo));
     type.Operation("ForceFinish", &LogoVideoPlayer::ForceFinish);
 }
 

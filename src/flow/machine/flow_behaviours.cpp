@@ -12,7 +12,7 @@ void GameFlowTrigger::Trigger() {
 }
 
 void GameFlowTrigger::Describe(Engine::Type<GameFlowTrigger>& type) {
-    type.Field("Name", &GameFlowTrigger::Name);
+    type.Fields(TAVRO_MEMBERS(GameFlowTrigger, Name));
     type.Operation("Trigger", &GameFlowTrigger::Trigger);
 }
 

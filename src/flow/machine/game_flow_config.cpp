@@ -10,12 +10,8 @@ void GameFlowConfig::OnSetLoadType(BuildLoadType loadType) {
 }
 
 void GameFlowConfig::Describe(Engine::Type<GameFlowConfig>& type) {
-    type.Field("SkipWebConfig", &GameFlowConfig::SkipWebConfig);
-    type.Field("SkipAssetBundle", &GameFlowConfig::SkipAssetBundle);
-    type.Field("SkipLogin", &GameFlowConfig::SkipLogin);
-    type.Field("UesVarsk", &GameFlowConfig::UesVarsk);
-    type.Field("VarskGameCode", &GameFlowConfig::VarskGameCode);
-    type.Field("IsVarskDebug", &GameFlowConfig::IsVarskDebug);
+    type.Fields(TAVRO_MEMBERS(GameFlowConfig, SkipWebConfig, SkipAssetBundle, SkipLogin, UesVarsk, VarskGameCode,
+                              IsVarskDebug));
 }
 
 }  // namespace Tavro::Gameplay::Core

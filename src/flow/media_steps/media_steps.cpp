@@ -8,7 +8,7 @@ namespace Tavro::Gameplay::Core {
 using Engine::Game;
 
 void AudioLoaderHelper::Describe(Engine::Type<AudioLoaderHelper>& type) {
-    type.Field("Banks", &AudioLoaderHelper::Banks).Field("PreloadSamples", &AudioLoaderHelper::PreloadSamples);
+    type.Fields(TAVRO_MEMBERS(AudioLoaderHelper, Banks, PreloadSamples));
 }
 
 Engine::Routine AudioLoaderHelper::Load() {
@@ -20,8 +20,7 @@ Engine::Routine AudioLoaderHelper::Load() {
 }
 
 void ClickEffectLoaderHelper::Describe(Engine::Type<ClickEffectLoaderHelper>& type) {
-    type.Field("_clickEffect", &ClickEffectLoaderHelper::_clickEffect)
-        .Field("_keepInState", &ClickEffectLoaderHelper::_keepInState);
+    type.Fields(TAVRO_MEMBERS(ClickEffectLoaderHelper, _clickEffect, _keepInState));
 }
 
 Engine::Routine ClickEffectLoaderHelper::PreloadHandler() {

@@ -5,7 +5,7 @@
 #include "flow/patch/ui_patch_downloading.h"
 #include "framework/load_ui_scene_helper.h"
 #include "framework/script_localization.h"
-#include "ui/framework/dialog/ask.h"
+#include "ui/dialog/ask.h"
 
 namespace Tavro::Gameplay::Halvane::Patch {
 

@@ -9,7 +9,7 @@
 #include "framework/data_depository_center.h"
 #include "framework/script_localization.h"
 #include "tables/battle_data.h"
-#include "ui/framework/dialog/ask.h"
+#include "ui/dialog/ask.h"
 
 namespace Tavro::Gameplay::Halvane::Patch {
 
@@ -57,7 +57,7 @@ Routine PatchBaseHelper::ReloginHintHandler(std::string title, std::string conte
 }
 
 void PatchBaseHelper::Describe(Engine::Type<PatchBaseHelper>& type) {
-    type.Field("_showReloginHint", &PatchBaseHelper::_showReloginHint);
+    type.Fields(TAVRO_MEMBERS(PatchBaseHelper, _showReloginHint));
 }
 
 Routine PatchCheckHelper::PostloadHandler() {
@@ -122,7 +122,8 @@ DownloadList PatchCheckHelper::GetListToDownload(PatchHelper& patchHelper, Tutor
 }
 
 void PatchCheckHelper::Describe(Engine::Type<PatchCheckHelper>& type) {
-    type.Inherit<PatchBaseHelper>().Field("_retryLimit", &PatchCheckHelper::_retryLimit);
+    type.Inherit<PatchBaseHelper>();
+    type.Fields(TAVRO_MEMBERS(PatchCheckHelper, _retryLimit));
 }
 
 Routine PatchDownloadHelper::PostloadHandler() {
@@ -143,7 +144,8 @@ Routine PatchDownloadHelper::PostloadHandler() {
 }
 
 void PatchDownloadHelper::Describe(Engine::Type<PatchDownloadHelper>& type) {
-    type.Inherit<PatchBaseHelper>().Field("_uiLoadingName", &PatchDownloadHelper::_uiLoadingName);
+    type.Inherit<PatchBaseHelper>();
+    type.Fields(TAVRO_MEMBERS(PatchDownloadHelper, _uiLoadingName));
 }
 
 }  // namespace Tavro::Gameplay::Halvane::Patch

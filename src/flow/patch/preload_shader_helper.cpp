@@ -22,7 +22,7 @@ void ShaderVariantCollection::WarmUp() const {
 }
 
 void ShaderVariantCollection::Describe(Engine::Type<ShaderVariantCollection>& type) {
-    type.Field("Shaders", &ShaderVariantCollection::Shaders);
+    type.Fields(TAVRO_MEMBERS(ShaderVariantCollection, Shaders));
 }
 
 Engine::Routine PreloadShaderHelper::WarmUp() {

@@ -2,7 +2,7 @@
 
 #include "engine/canvas/text.h"
 #include "engine/core/type_registry.h"
-#include "ui/framework/loading/ui_progress_bar.h"
+#include "ui/loading/ui_progress_bar.h"
 
 namespace Tavro::Gameplay::Halvane::Patch {
 
@@ -50,8 +50,7 @@ void UIPatchDownloading::Release() {
 
 void UIPatchDownloading::Describe(Engine::Type<UIPatchDownloading>& type) {
     type.Inherit<UILoadingScreen>();
-    type.Field("_dlRemainText", &UIPatchDownloading::_dlRemainText);
-    type.Field("_dlTotalText", &UIPatchDownloading::_dlTotalText);
+    type.Fields(TAVRO_MEMBERS(UIPatchDownloading, _dlRemainText, _dlTotalText));
 }
 
 }  // namespace Tavro::Gameplay::Halvane::Patch

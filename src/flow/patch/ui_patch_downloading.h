@@ -2,7 +2,7 @@
 
 #include <functional>
 
-#include "ui/framework/loading/ui_loading_screen.h"
+#include "ui/loading/ui_loading_screen.h"
 
 namespace Tavro::Gameplay::Halvane::Patch {
 

@@ -65,18 +65,12 @@ void LoadSceneAdditiveUtility::UnloadScenes(const std::vector<Engine::Scene*>& s
 }
 
 void SceneAdditiveData::Describe(Engine::Type<SceneAdditiveData>& type) {
-    type.Field("SceneAction", &SceneAdditiveData::SceneAction).Field("SceneName", &SceneAdditiveData::SceneName);
+    type.Fields(TAVRO_MEMBERS(SceneAdditiveData, SceneAction, SceneName));
 }
 
 void SceneAdditiveHelper::Describe(Engine::Type<SceneAdditiveHelper>& type) {
-    type.Field("CooldownTime", &SceneAdditiveHelper::CooldownTime);
-    type.Field("OnStartAction", &SceneAdditiveHelper::OnStartAction);
-    type.Field("OnEnableAction", &SceneAdditiveHelper::OnEnableAction);
-    type.Field("OnDisableAction", &SceneAdditiveHelper::OnDisableAction);
-    type.Field("OnDestroyAction", &SceneAdditiveHelper::OnDestroyAction);
-    type.Field("SceneAdditiveDatas", &SceneAdditiveHelper::SceneAdditiveDatas);
-    type.Field("OnStartCallback", &SceneAdditiveHelper::OnStartCallback);
-    type.Field("OnFinishCallback", &SceneAdditiveHelper::OnFinishCallback);
+    type.Fields(TAVRO_MEMBERS(SceneAdditiveHelper, CooldownTime, OnStartAction, OnEnableAction, OnDisableAction,
+                              OnDestroyAction, SceneAdditiveDatas, OnStartCallback, OnFinishCallback));
     type.Operation("DoForward", &SceneAdditiveHelper::DoForward);
     type.Operation("DoBackward", &SceneAdditiveHelper::DoBackward);
 }

@@ -44,12 +44,9 @@ Routine ReleaseOf(std::shared_ptr<SceneSequenceMultiLoaderBase> loader) { co_awa
 }  // namespace
 
 void MultiSceneConfig::Describe(Engine::Type<MultiSceneConfig>& type) {
-    type.Field("WeightOfSequenceOnRelease", &MultiSceneConfig::WeightOfSequenceOnRelease);
-    type.Field("WeightOfSequenceOnLoadStart", &MultiSceneConfig::WeightOfSequenceOnLoadStart);
-    type.Field("WeightOfSequenceOnPreloadResource", &MultiSceneConfig::WeightOfSequenceOnPreloadResource);
-    type.Field("WeightOfSequenceOnLoadScene", &MultiSceneConfig::WeightOfSequenceOnLoadScene);
-    type.Field("WeightOfSequenceOnLoadEnd", &MultiSceneConfig::WeightOfSequenceOnLoadEnd);
-    type.Field("MaxWaitingTime", &MultiSceneConfig::MaxWaitingTime);
+    type.Fields(TAVRO_MEMBERS(MultiSceneConfig, WeightOfSequenceOnRelease, WeightOfSequenceOnLoadStart,
+                              WeightOfSequenceOnPreloadResource, WeightOfSequenceOnLoadScene, WeightOfSequenceOnLoadEnd,
+                              MaxWaitingTime));
 }
 
 void MultiSceneManager::ChangeScene(SceneChange change) {

@@ -24,10 +24,7 @@ void SceneLoadAgent::OnDestroy() {
 }
 
 void BackgroundSceneLoadAgent::Describe(Engine::Type<BackgroundSceneLoadAgent>& type) {
-    type.Field("LoadNames", &BackgroundSceneLoadAgent::LoadNames);
-    type.Field("LoadTrigger", &BackgroundSceneLoadAgent::LoadTrigger);
-    type.Field("UnloadTrigger", &BackgroundSceneLoadAgent::UnloadTrigger);
-    type.Field("CollisionTag", &BackgroundSceneLoadAgent::CollisionTag);
+    type.Fields(TAVRO_MEMBERS(BackgroundSceneLoadAgent, LoadNames, LoadTrigger, UnloadTrigger, CollisionTag));
     type.Operation("StopCurrentLoad", &BackgroundSceneLoadAgent::StopCurrentLoad);
 }
 

@@ -2,7 +2,7 @@
 
 #include "framework/data_keys.h"
 #include "framework/load_ui_scene_helper.h"
-#include "ui/framework/loading/ui_loading_screen.h"
+#include "ui/loading/ui_loading_screen.h"
 
 namespace Tavro::Gameplay::Core {
 
@@ -10,8 +10,7 @@ using UI::IUILoading;
 
 void LoadingSceneEvent::Describe(Engine::Type<LoadingSceneEvent>& type) {
     type.Inherit<LoadMultiSceneEvent>();
-    type.Field("UseLoadingUI", &LoadingSceneEvent::UseLoadingUI);
-    type.Field("LoadingScene", &LoadingSceneEvent::LoadingScene);
+    type.Fields(TAVRO_MEMBERS(LoadingSceneEvent, UseLoadingUI, LoadingScene));
 }
 
 void LoadingSceneEvent::OnStateEnter(Engine::Animator&, const Engine::AnimatorStateInfo&, int) {
@@ -44,7 +43,7 @@ Engine::Routine LoadingSceneEvent::WaitFadeIn(Engine::Ref<IUILoading> screen) {
 
 void GameDataLoadEvent::Describe(Engine::Type<GameDataLoadEvent>& type) {
     type.Inherit<LoadingSceneEvent>();
-    type.Field("_gameDataLoaderHelpers", &GameDataLoadEvent::_gameDataLoaderHelpers);
+    type.Fields(TAVRO_MEMBERS(GameDataLoadEvent, _gameDataLoaderHelpers));
 }
 
 void GameDataLoadEvent::OnStateEnter(Engine::Animator& machine, const Engine::AnimatorStateInfo& state, int layer) {

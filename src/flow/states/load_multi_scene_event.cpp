@@ -2,7 +2,7 @@
 
 #include "flow/machine/game_flow.h"
 #include "framework/script_localization.h"
-#include "ui/framework/dialog/ask.h"
+#include "ui/dialog/ask.h"
 
 namespace Tavro::Gameplay::Core {
 
@@ -20,7 +20,7 @@ void TellOfFailedChange() {
 }  // namespace
 
 void LoadMultiSceneEvent::Describe(Engine::Type<LoadMultiSceneEvent>& type) {
-    type.Field("LoadScenes", &LoadMultiSceneEvent::LoadScenes);
+    type.Fields(TAVRO_MEMBERS(LoadMultiSceneEvent, LoadScenes));
 }
 
 void LoadMultiSceneEvent::ChangeSceneWith(std::shared_ptr<Framework::MultiSceneLoader> loader, bool loadEmptyScene) {

@@ -36,7 +36,7 @@ public:
     template <class State>
     static void Describe(Engine::Type<State>& type) {
         type.template Inherit<LoadMultiSceneEvent>();
-        type.Field("LoadEmptyScene", &LoadMultiSceneEventOf::LoadEmptyScene);
+        type.Fields(TAVRO_MEMBERS(LoadMultiSceneEventOf, LoadEmptyScene));
     }
 
 protected:

@@ -105,7 +105,7 @@ Routine AttributeDataLoader::OnEachLoad(const TableEntry* table) {
 }
 
 void AttributeDataSelector::Describe(Engine::Type<AttributeDataSelector>& type) {
-    type.Field("ParserNames", &AttributeDataSelector::ParserNames);
+    type.Fields(TAVRO_MEMBERS(AttributeDataSelector, ParserNames));
 }
 
 }  // namespace Tavro::Gameplay::Core::AttributeDataSystem
@@ -123,7 +123,8 @@ private:
 };
 
 void AttributeDataEvent::Describe(Engine::Type<AttributeDataEvent>& type) {
-    type.Inherit<LoadingSceneEvent>().Field("_attrData", &AttributeDataEvent::_attrData);
+    type.Inherit<LoadingSceneEvent>();
+    type.Fields(TAVRO_MEMBERS(AttributeDataEvent, _attrData));
 }
 
 void AttributeDataEvent::ChangeScene() {

@@ -1,9 +1,9 @@
 #include "flow/tables/battle_data_loader_helper.h"
 
 #include "assets/factories/text_asset_factory.h"
-#include "battle/simulation/behaviour_tree.h"
 #include "engine/content/text_asset.h"
 #include "flow/tables/calendar_checker.h"
+#include "simulation/behaviour_tree.h"
 #include "tables/all_tables.h"
 #include "tables/battle_data.h"
 

@@ -22,7 +22,7 @@ Framework::AsyncAssetHandle GetTableText(const std::string& path, const std::str
 }  // namespace
 
 void SOLoaderConfig::Describe(Engine::Type<SOLoaderConfig>& type) {
-    type.Field("PoolName", &SOLoaderConfig::PoolName).Field("SODataRootPath", &SOLoaderConfig::SODataRootPath);
+    type.Fields(TAVRO_MEMBERS(SOLoaderConfig, PoolName, SODataRootPath));
 }
 
 void AssetTableSource::Install() {

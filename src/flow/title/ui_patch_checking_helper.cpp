@@ -9,8 +9,7 @@ namespace Tavro::Gameplay::Halvane {
 
 void UIPatchCheckingHelper::Describe(Engine::Type<UIPatchCheckingHelper>& type) {
     using Self = UIPatchCheckingHelper;
-    type.Required("_animator", &Self::_animator).Required("_worldViewAnimator", &Self::_worldViewAnimator);
-    type.Required("_tapToStart", &Self::_tapToStart).Required("_dataCheckingText", &Self::_dataCheckingText);
+    type.Required(TAVRO_MEMBERS(Self, _animator, _worldViewAnimator, _tapToStart, _dataCheckingText));
     type.Operation("OnWorldViewPlayFinish", &Self::OnWorldViewPlayFinish);
     type.Operation("OnLogoAnimFinish", &Self::OnLogoAnimFinish);
 }

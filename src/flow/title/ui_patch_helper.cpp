@@ -8,16 +8,14 @@
 namespace Tavro::Gameplay::Halvane {
 
 void UIPatchData::Describe(Engine::Type<UIPatchData>& type) {
-    type.Field("Pic", &UIPatchData::Pic);
-    type.Field("TitleKey", &UIPatchData::TitleKey).Field("ContentKey", &UIPatchData::ContentKey);
+    type.Fields(TAVRO_MEMBERS(UIPatchData, Pic, TitleKey, ContentKey));
 }
 
 void UIPatchHelper::Describe(Engine::Type<UIPatchHelper>& type) {
     using Self = UIPatchHelper;
-    type.Required("_pic", &Self::_pic).Required("_title", &Self::_title).Required("_content", &Self::_content);
-    type.Required("_currentPageText", &Self::_currentPageText).Required("_maxPageText", &Self::_maxPageText);
-    type.Required("_preBtn", &Self::_preBtn).Required("_nextBtn", &Self::_nextBtn);
-    type.Required("_fullScreenBtn", &Self::_fullScreenBtn).Field("_datas", &Self::_datas);
+    type.Required(
+        TAVRO_MEMBERS(Self, _pic, _title, _content, _currentPageText, _maxPageText, _preBtn, _nextBtn, _fullScreenBtn));
+    type.Fields(TAVRO_MEMBERS(Self, _datas));
 }
 
 void UIPatchHelper::OnStart() {

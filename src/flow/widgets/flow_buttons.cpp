@@ -24,8 +24,7 @@ void GameFlowIsFinishedButtonHelper::Click() {
 }
 
 void GameFlowIsFinishedButtonHelper::Describe(Engine::Type<GameFlowIsFinishedButtonHelper>& type) {
-    type.Field("UseNextStateType", &GameFlowIsFinishedButtonHelper::UseNextStateType);
-    type.Field("NextStateType", &GameFlowIsFinishedButtonHelper::NextStateType);
+    type.Fields(TAVRO_MEMBERS(GameFlowIsFinishedButtonHelper, UseNextStateType, NextStateType));
 }
 
 void LoadSceneButtonHelper::OnStart() {
@@ -43,9 +42,7 @@ void LoadSceneButtonHelper::Click() {
 }
 
 void LoadSceneButtonHelper::Describe(Engine::Type<LoadSceneButtonHelper>& type) {
-    type.Field("SceneNames", &LoadSceneButtonHelper::SceneNames);
-    type.Field("UseLoadingSceneSetting", &LoadSceneButtonHelper::UseLoadingSceneSetting);
-    type.Field("LoadingSceneName", &LoadSceneButtonHelper::LoadingSceneName);
+    type.Fields(TAVRO_MEMBERS(LoadSceneButtonHelper, SceneNames, UseLoadingSceneSetting, LoadingSceneName));
 }
 
 void ReloginHelper::Invoke() {
@@ -69,7 +66,7 @@ void GameController::OnUpdate() {
 }
 
 void GameController::Describe(Engine::Type<GameController>& type) {
-    type.Field("CommandInputObj", &GameController::CommandInputObj);
+    type.Fields(TAVRO_MEMBERS(GameController, CommandInputObj));
 }
 
 }  // namespace Tavro::Gameplay::Halvane

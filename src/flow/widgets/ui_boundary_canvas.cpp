@@ -78,10 +78,8 @@ void UIBoundaryCanvas::SetTopActive(bool active) {
 
 void UIBoundaryCanvas::Describe(Engine::Type<UIBoundaryCanvas>& type) {
     using Self = UIBoundaryCanvas;
-    type.Field("_hideInLoadingScene", &Self::_hideInLoadingScene).Field("_boundaryImage", &Self::_boundaryImage);
-    type.Field("_hideScenes", &Self::_hideScenes).Field("_showScenes", &Self::_showScenes);
-    type.Field("_topBoundary", &Self::_topBoundary);
-    type.Field("_topHideScenes", &Self::_topHideScenes).Field("_topShowScenes", &Self::_topShowScenes);
+    type.Fields(TAVRO_MEMBERS(Self, _hideInLoadingScene, _boundaryImage, _hideScenes, _showScenes, _topBoundary,
+                              _topHideScenes, _topShowScenes));
 }
 
 }  // namespace Tavro::Gameplay::Halvane

@@ -3,9 +3,8 @@
 namespace Tavro::Framework {
 
 void AudioBankLoader::Describe(Engine::Type<AudioBankLoader>& type) {
-    type.Inherit<GameEventListener>().Field("Banks", &AudioBankLoader::Banks);
-    type.Field("LoadEvent", &AudioBankLoader::LoadEvent).Field("UnloadEvent", &AudioBankLoader::UnloadEvent);
-    type.Field("LoadType", &AudioBankLoader::LoadType).Field("PreloadSamples", &AudioBankLoader::PreloadSamples);
+    type.Inherit<GameEventListener>();
+    type.Fields(TAVRO_MEMBERS(AudioBankLoader, Banks, LoadEvent, UnloadEvent, LoadType, PreloadSamples));
     type.Operation("Load", &AudioBankLoader::Load).Operation("Unload", &AudioBankLoader::Unload);
 }
 

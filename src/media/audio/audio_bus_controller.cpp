@@ -6,10 +6,8 @@ namespace Tavro::Framework {
 
 void AudioBusController::Describe(Engine::Type<AudioBusController>& type) {
     using Self = AudioBusController;
-    type.Inherit<GameEventListener>().Field("Name", &Self::Name);
-    type.Field("StopBus", &Self::StopBus).Field("AllowFadeout", &Self::AllowFadeout);
-    type.Field("PauseBus", &Self::PauseBus).Field("UnpauseBus", &Self::UnpauseBus);
-    type.Field("MuteBus", &Self::MuteBus).Field("UnmuteBus", &Self::UnmuteBus);
+    type.Inherit<GameEventListener>();
+    type.Fields(TAVRO_MEMBERS(Self, Name, StopBus, AllowFadeout, PauseBus, UnpauseBus, MuteBus, UnmuteBus));
     type.Operation("Stop", &Self::Stop).Operation("Pause", &Self::Pause).Operation("Mute", &Self::Mute);
 }
 

@@ -8,12 +8,10 @@ namespace Tavro::Framework {
 
 using Engine::SoundResult;
 
-void AudioParam::Describe(Engine::Type<AudioParam>& type) {
-    type.Field("Name", &AudioParam::Name).Field("Value", &AudioParam::Value);
-}
+void AudioParam::Describe(Engine::Type<AudioParam>& type) { type.Fields(TAVRO_MEMBERS(AudioParam, Name, Value)); }
 
 void AudioEvent::Describe(Engine::Type<AudioEvent>& type) {
-    type.Field("EventPath", &AudioEvent::EventPath);
+    type.Fields(TAVRO_MEMBERS(AudioEvent, EventPath));
     type.Operation("Play", static_cast<void (AudioEvent::*)()>(&AudioEvent::Play)).Operation("Stop", &AudioEvent::Stop);
     type.Operation("Pause", &AudioEvent::Pause).Operation("Mute", &AudioEvent::Mute);
     type.Operation("ResetInstance", &AudioEvent::ResetInstance);
@@ -149,7 +147,8 @@ void AudioEvent::OnDestroy() {
 }
 
 void DialogueEvent::Describe(Engine::Type<DialogueEvent>& type) {
-    type.Inherit<AudioEvent>().Field("Sound", &DialogueEvent::Sound);
+    type.Inherit<AudioEvent>();
+    type.Fields(TAVRO_MEMBERS(DialogueEvent, Sound));
 }
 
 DialogueEvent* DialogueEvent::Prepare(Engine::SceneObject& object, const std::string& path, const std::string& sound,

@@ -6,13 +6,10 @@ namespace Tavro::Framework {
 
 void AudioEventEmitter::Describe(Engine::Type<AudioEventEmitter>& type) {
     using Self = AudioEventEmitter;
-    type.Inherit<GameEventListener>().Field("Event", &Self::Event).Field("Params", &Self::Params);
-    type.Field("PlayEvent", &Self::PlayEvent).Field("StopEvent", &Self::StopEvent);
-    type.Field("PauseEvent", &Self::PauseEvent).Field("UnpauseEvent", &Self::UnpauseEvent);
-    type.Field("MuteEvent", &Self::MuteEvent).Field("UnmuteEvent", &Self::UnmuteEvent);
-    type.Field("PauseCollisionTag", &Self::PauseCollisionTag).Field("MuteCollisionTag", &Self::MuteCollisionTag);
-    type.Field("AllowFadeout", &Self::AllowFadeout).Field("TriggerOnce", &Self::TriggerOnce);
-    type.Field("UseOnStopDelegate", &Self::UseOnStopDelegate);
+    type.Inherit<GameEventListener>();
+    type.Fields(TAVRO_MEMBERS(Self, Event, Params, PlayEvent, StopEvent, PauseEvent, UnpauseEvent, MuteEvent,
+                              UnmuteEvent, PauseCollisionTag, MuteCollisionTag, AllowFadeout, TriggerOnce,
+                              UseOnStopDelegate));
     type.Operation("Play", &Self::Play).Operation("Stop", &Self::Stop);
     type.Operation("Pause", &Self::Pause).Operation("Mute", &Self::Mute);
 }
@@ -99,7 +96,8 @@ void MusicEventEmitter::Play() {
 void MusicEventEmitter::Stop() { AudioManager::Instance()->StopMusic(); }
 
 void DialogueEventEmitter::Describe(Engine::Type<DialogueEventEmitter>& type) {
-    type.Inherit<AudioEventEmitter>().Field("Sound", &DialogueEventEmitter::Sound);
+    type.Inherit<AudioEventEmitter>();
+    type.Fields(TAVRO_MEMBERS(DialogueEventEmitter, Sound));
 }
 
 }  // namespace Tavro::Framework

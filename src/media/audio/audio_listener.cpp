@@ -5,8 +5,7 @@
 namespace Tavro::Framework {
 
 void AudioLurexListener::Describe(Engine::Type<AudioLurexListener>& type) {
-    type.Field("ListenerNumber", &AudioLurexListener::ListenerNumber);
-    type.Field("DirectionReference", &AudioLurexListener::DirectionReference);
+    type.Fields(TAVRO_MEMBERS(AudioLurexListener, ListenerNumber, DirectionReference));
 }
 
 void AudioLurexListener::OnEnable() {

@@ -52,8 +52,7 @@ void PutAtOrigin(SceneObject& object, const std::string& name) {
 }  // namespace
 
 void AudioConfig::Describe(Engine::Type<AudioConfig>& type) {
-    type.Field("AssetPoolName", &AudioConfig::AssetPoolName);
-    type.Field("PathToBankPlatform", &AudioConfig::PathToBankPlatform);
+    type.Fields(TAVRO_MEMBERS(AudioConfig, AssetPoolName, PathToBankPlatform));
 }
 
 void AudioManager::OnCreate() {

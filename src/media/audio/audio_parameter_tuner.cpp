@@ -5,8 +5,7 @@
 namespace Tavro::Framework {
 
 void TunerParamRef::Describe(Engine::Type<TunerParamRef>& type) {
-    type.Field("Name", &TunerParamRef::Name).Field("Value", &TunerParamRef::Value);
-    type.Field("RefObject", &TunerParamRef::RefObject);
+    type.Fields(TAVRO_MEMBERS(TunerParamRef, Name, Value, RefObject));
 }
 
 float TunerParamRef::TuneValue() {
@@ -32,13 +31,13 @@ bool TunerParamRef::TryGetAgentAndValue() {
 }
 
 void TunerEmitterRef::Describe(Engine::Type<TunerEmitterRef>& type) {
-    type.Field("Target", &TunerEmitterRef::Target).Field("Params", &TunerEmitterRef::Params);
+    type.Fields(TAVRO_MEMBERS(TunerEmitterRef, Target, Params));
 }
 
 void AudioParameterTuner::Describe(Engine::Type<AudioParameterTuner>& type) {
     using Self = AudioParameterTuner;
-    type.Inherit<GameEventListener>().Field("Emitters", &Self::Emitters).Field("TuningStyle", &Self::TuningStyle);
-    type.Field("TriggerEvent", &Self::TriggerEvent).Field("StopUpdateEvent", &Self::StopUpdateEvent);
+    type.Inherit<GameEventListener>();
+    type.Fields(TAVRO_MEMBERS(Self, Emitters, TuningStyle, TriggerEvent, StopUpdateEvent));
     type.Operation("SetParameters", &Self::SetParameters).Operation("SetUpdate", &Self::SetUpdate);
 }
 

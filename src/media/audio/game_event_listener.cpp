@@ -5,7 +5,7 @@
 namespace Tavro::Framework {
 
 void GameEventListener::Describe(Engine::Type<GameEventListener>& type) {
-    type.Field("CollisionTag", &GameEventListener::CollisionTag);
+    type.Fields(TAVRO_MEMBERS(GameEventListener, CollisionTag));
 }
 
 void GameEventListener::OnDisable() {

@@ -6,8 +6,8 @@
 namespace Tavro::Framework {
 
 void UISoundEventEmitter::Describe(Engine::Type<UISoundEventEmitter>& type) {
-    type.Field("Event", &UISoundEventEmitter::Event).Field("Trigger", &UISoundEventEmitter::Trigger);
-    type.Field("AttachedObject", &UISoundEventEmitter::AttachedObject).Operation("Play", &UISoundEventEmitter::Play);
+    type.Fields(TAVRO_MEMBERS(UISoundEventEmitter, Event, Trigger, AttachedObject));
+    type.Operation("Play", &UISoundEventEmitter::Play);
 }
 
 void UISoundEventEmitter::PlayOneShot() { AudioManager::Instance()->PlayOneShot(Event); }

@@ -40,7 +40,7 @@ private:
 }  // namespace
 
 void UISoundVolumeSliderBase::Describe(Engine::Type<UISoundVolumeSliderBase>& type) {
-    type.Field("Type", &UISoundVolumeSliderBase::Type).Field("Name", &UISoundVolumeSliderBase::Name);
+    type.Fields(TAVRO_MEMBERS(UISoundVolumeSliderBase, Type, Name));
     type.Operation("SetVolume", &UISoundVolumeSliderBase::SetVolume);
 }
 
@@ -72,7 +72,8 @@ void UISoundVolumeSliderBase::SetVolume(float volume) {
 }
 
 void UISoundVolumeSlider::Describe(Engine::Type<UISoundVolumeSlider>& type) {
-    type.Inherit<UISoundVolumeSliderBase>().Field("VolumeGroup", &UISoundVolumeSlider::VolumeGroup);
+    type.Inherit<UISoundVolumeSliderBase>();
+    type.Fields(TAVRO_MEMBERS(UISoundVolumeSlider, VolumeGroup));
 }
 
 void UISoundVolumeSlider::GetStandardVolumeGroup(VolumeGroupType group, UISoundType& type, std::string& name) {

@@ -5,9 +5,7 @@
 namespace Tavro::Gameplay::Core {
 
 void ActionAgent::Describe(Engine::Type<ActionAgent>& type) {
-    type.Field("OnStartEvent", &ActionAgent::OnStartEvent).Field("OnStopEvent", &ActionAgent::OnStopEvent);
-    type.Field("OnTriggerEvent", &ActionAgent::OnTriggerEvent);
-    type.Field("IsLoop", &ActionAgent::IsLoop).Field("LifeTime", &ActionAgent::LifeTime);
+    type.Fields(TAVRO_MEMBERS(ActionAgent, OnStartEvent, OnStopEvent, OnTriggerEvent, IsLoop, LifeTime));
 }
 
 void ActionAgent::OnEnable() {

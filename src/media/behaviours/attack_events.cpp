@@ -13,7 +13,8 @@ void AttackAgent::SetVolumeEnabled(bool enabled) {
 }
 
 void ShpereAttackEvent::Describe(Engine::Type<ShpereAttackEvent>& type) {
-    type.Inherit<AttackEvent>().Field("Center", &ShpereAttackEvent::Center).Field("Radius", &ShpereAttackEvent::Radius);
+    type.Inherit<AttackEvent>();
+    type.Fields(TAVRO_MEMBERS(ShpereAttackEvent, Center, Radius));
 }
 
 void ShpereAttackEvent::OnStateEnter(Engine::Animator& animator, const Engine::AnimatorStateInfo& state, int layer) {

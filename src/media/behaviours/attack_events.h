@@ -15,9 +15,7 @@ public:
     void OnTriggerEnter(Engine::Collider& other) override { other.Object().Call("Receive", "Hurt"); }
     void OnTriggerExit(Engine::Collider&) override {}
 
-    static void Describe(Engine::Type<AttackAgent>& type) {
-        type.Field("AttackCollider", &AttackAgent::AttackCollider);
-    }
+    static void Describe(Engine::Type<AttackAgent>& type) { type.Fields(TAVRO_MEMBERS(AttackAgent, AttackCollider)); }
 
 private:
     void OnCreate() override;

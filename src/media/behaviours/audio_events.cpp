@@ -20,11 +20,9 @@ constexpr char kSurfaceProperty[] = "Surface";
 }  // namespace
 
 void StateAudioEvent::Describe(Engine::Type<StateAudioEvent>& type) {
-    type.Inherit<StateEvent>().Field("Event", &StateAudioEvent::Event).Field("Params", &StateAudioEvent::Params);
-    type.Field("StopOnStateExit", &StateAudioEvent::StopOnStateExit)
-        .Field("AllowFadeout", &StateAudioEvent::AllowFadeout);
-    type.Field("TriggerOnce", &StateAudioEvent::TriggerOnce)
-        .Field("UseOnStopDelegate", &StateAudioEvent::UseOnStopDelegate);
+    type.Inherit<StateEvent>();
+    type.Fields(
+        TAVRO_MEMBERS(StateAudioEvent, Event, Params, StopOnStateExit, AllowFadeout, TriggerOnce, UseOnStopDelegate));
 }
 
 AudioEvent* StateAudioEvent::PrepareAudioEvent(Animator& animator, bool& isNew) {
@@ -49,7 +47,8 @@ void StateAudioEvent::OnStateExit(Animator& animator, const AnimatorStateInfo& s
 }
 
 void StateDialogueEvent::Describe(Engine::Type<StateDialogueEvent>& type) {
-    type.Inherit<StateAudioEvent>().Field("Sound", &StateDialogueEvent::Sound);
+    type.Inherit<StateAudioEvent>();
+    type.Fields(TAVRO_MEMBERS(StateDialogueEvent, Sound));
 }
 
 AudioEvent* StateDialogueEvent::PrepareAudioEvent(Animator& animator, bool& isNew) {
@@ -93,8 +92,8 @@ void StateFootstepEvent::OnTriggerEvent(Animator& animator, const AnimatorStateI
 }
 
 void StateAudioParameterEvent::Describe(Engine::Type<StateAudioParameterEvent>& type) {
-    type.Inherit<StateEvent>().Field("EventPath", &StateAudioParameterEvent::EventPath);
-    type.Field("Param", &StateAudioParameterEvent::Param);
+    type.Inherit<StateEvent>();
+    type.Fields(TAVRO_MEMBERS(StateAudioParameterEvent, EventPath, Param));
 }
 
 void StateAudioParameterEvent::OnStateEnter(Animator& animator, const AnimatorStateInfo& state, int layer) {
@@ -112,10 +111,9 @@ void StateAudioParameterEvent::OnTriggerEvent(Animator& animator, const Animator
 
 void StateAudioEventLegacy::Describe(Engine::Type<StateAudioEventLegacy>& type) {
     using Self = StateAudioEventLegacy;
-    type.Inherit<StateEvent>().Field("Clip", &Self::Clip).Field("IsLoop", &Self::IsLoop);
-    type.Field("Volume", &Self::Volume).Field("VolumeFluctuation", &Self::VolumeFluctuation);
-    type.Field("Pitch", &Self::Pitch).Field("PitchFluctuation", &Self::PitchFluctuation);
-    type.Field("FadeOutTime", &Self::FadeOutTime).Field("StopOn", &Self::StopOn);
+    type.Inherit<StateEvent>();
+    type.Fields(
+        TAVRO_MEMBERS(Self, Clip, IsLoop, Volume, VolumeFluctuation, Pitch, PitchFluctuation, FadeOutTime, StopOn));
 }
 
 void StateAudioEventLegacy::OnStateEnter(Animator& animator, const AnimatorStateInfo& state, int layer) {

@@ -11,10 +11,8 @@ using Engine::SceneObject;
 EmitEvent::Factory& EmitEvent::Factory::Current() { return Engine::Game::Current().System<Factory>(); }
 
 void EmitEvent::Describe(Engine::Type<EmitEvent>& type) {
-    type.Inherit<StateEvent>().Field("AutoObject", &EmitEvent::AutoObject).Field("Count", &EmitEvent::Count);
-    type.Field("OffsetAnchor", &EmitEvent::OffsetAnchor).Field("Offest", &EmitEvent::Offest);
-    type.Field("RotationAnchor", &EmitEvent::RotationAnchor).Field("Rotation", &EmitEvent::Rotation);
-    type.Field("Scale", &EmitEvent::Scale);
+    type.Inherit<StateEvent>();
+    type.Fields(TAVRO_MEMBERS(EmitEvent, AutoObject, Count, OffsetAnchor, Offest, RotationAnchor, Rotation, Scale));
 }
 
 void EmitEvent::OnStateEnter(Engine::Animator& animator, const Engine::AnimatorStateInfo& state, int layer) {

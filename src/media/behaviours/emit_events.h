@@ -57,7 +57,7 @@ public:
     const TargetList& Targets() const override { return _targets; }
     void SetTargets(TargetList targets) override { _targets = std::move(targets); }
 
-    static void Describe(Engine::Type<TargetWrapper>& type) { type.Field("_targets", &TargetWrapper::_targets); }
+    static void Describe(Engine::Type<TargetWrapper>& type) { type.Fields(TAVRO_MEMBERS(TargetWrapper, _targets)); }
 
 private:
     TargetList _targets;
@@ -84,7 +84,8 @@ public:
     std::vector<Engine::Vec3> Positions;  // in the animated object's frame
 
     static void Describe(Engine::Type<TrackEvent>& type) {
-        type.Inherit<EmitEvent>().Field("Positions", &TrackEvent::Positions);
+        type.Inherit<EmitEvent>();
+        type.Fields(TAVRO_MEMBERS(TrackEvent, Positions));
     }
 
 protected:

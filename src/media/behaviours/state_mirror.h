@@ -72,7 +72,7 @@ class StateRecorder : public Engine::Component {
 public:
     std::string FileName;
 
-    static void Describe(Engine::Type<StateRecorder>& type) { type.Field("FileName", &StateRecorder::FileName); }
+    static void Describe(Engine::Type<StateRecorder>& type) { type.Fields(TAVRO_MEMBERS(StateRecorder, FileName)); }
 
 private:
     void OnCreate() override;
@@ -87,7 +87,7 @@ class StateReplayer : public Engine::Component {
 public:
     std::string FileName;
 
-    static void Describe(Engine::Type<StateReplayer>& type) { type.Field("FileName", &StateReplayer::FileName); }
+    static void Describe(Engine::Type<StateReplayer>& type) { type.Fields(TAVRO_MEMBERS(StateReplayer, FileName)); }
 
 private:
     void OnCreate() override;

@@ -44,7 +44,7 @@ public:
     template <class Self>
     static void Describe(Engine::Type<Self>& type) {
         type.template Inherit<StateEvent>().Field("Name", &Self::Name);
-        if constexpr (!std::is_same_v<T, TriggerValue>) type.Field("Value", &Self::Value);
+        if constexpr (!std::is_same_v<T, TriggerValue>) type.Fields(TAVRO_MEMBERS(Self, Value));
     }
 
 protected:
@@ -80,7 +80,7 @@ public:
 
     template <class Self>
     static void Describe(Engine::Type<Self>& type) {
-        type.Field("Name", &Self::Name).Field("Value", &Self::Value).Field("NeedRestore", &Self::NeedRestore);
+        type.Fields(TAVRO_MEMBERS(Self, Name, Value, NeedRestore));
     }
 
 private:
@@ -98,9 +98,7 @@ public:
     struct Message {
         std::string Name;
         T Value{};
-        static void Describe(Engine::Type<Message>& type) {
-            type.Field("Name", &Message::Name).Field("Value", &Message::Value);
-        }
+        static void Describe(Engine::Type<Message>& type) { type.Fields(TAVRO_MEMBERS(Message, Name, Value)); }
     };
 
     virtual void Receive(const std::string& name, T value) {

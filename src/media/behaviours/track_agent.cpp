@@ -5,13 +5,9 @@
 namespace Tavro::Gameplay::Core {
 
 void TrackAgent::Describe(Engine::Type<TrackAgent>& type) {
-    type.Inherit<ActionAgent>().Field("TargetPosition", &TrackAgent::TargetPosition);
-    type.Field("InitVelocity", &TrackAgent::InitVelocity)
-        .Field("InitAngularVelocity", &TrackAgent::InitAngularVelocity);
-    type.Field("Acceleration", &TrackAgent::Acceleration)
-        .Field("AngularAcceleration", &TrackAgent::AngularAcceleration);
-    type.Field("Drag", &TrackAgent::Drag).Field("AngularDrag", &TrackAgent::AngularDrag);
-    type.Field("StoppingDistance", &TrackAgent::StoppingDistance);
+    type.Inherit<ActionAgent>();
+    type.Fields(TAVRO_MEMBERS(TrackAgent, TargetPosition, InitVelocity, InitAngularVelocity, Acceleration,
+                              AngularAcceleration, Drag, AngularDrag, StoppingDistance));
 }
 
 void TrackAgent::OnActionStart() {

@@ -28,7 +28,8 @@ public:
     Engine::Ref<Engine::SceneObject> Target;
 
     static void Describe(Engine::Type<TargetAgent>& type) {
-        type.Inherit<TrackAgent>().Field("Target", &TargetAgent::Target);
+        type.Inherit<TrackAgent>();
+        type.Fields(TAVRO_MEMBERS(TargetAgent, Target));
     }
 
 protected:

@@ -30,8 +30,8 @@ void ShakeRotation(SceneObject& object, const Engine::ShakeOptions& options) {
 }  // namespace
 
 void StateMaterialEvent::Describe(Engine::Type<StateMaterialEvent>& type) {
-    type.Inherit<StateEvent>().Field("Name", &StateMaterialEvent::Name).Field("Value", &StateMaterialEvent::Value);
-    type.Field("Duration", &StateMaterialEvent::Duration);
+    type.Inherit<StateEvent>();
+    type.Fields(TAVRO_MEMBERS(StateMaterialEvent, Name, Value, Duration));
 }
 
 void StateMaterialEvent::OnTriggerEvent(Animator&, const AnimatorStateInfo&, int) {
@@ -45,9 +45,8 @@ void StateMaterialEvent::OnTriggerEvent(Animator&, const AnimatorStateInfo&, int
 }
 
 void StateEffectEvent::Describe(Engine::Type<StateEffectEvent>& type) {
-    type.Inherit<StateEvent>().Field("FXPack", &StateEffectEvent::FXPack).Field("Offset", &StateEffectEvent::Offset);
-    type.Field("Scale", &StateEffectEvent::Scale).Field("PlaybackSpeed", &StateEffectEvent::PlaybackSpeed);
-    type.Field("DestroyOn", &StateEffectEvent::DestroyOn);
+    type.Inherit<StateEvent>();
+    type.Fields(TAVRO_MEMBERS(StateEffectEvent, FXPack, Offset, Scale, PlaybackSpeed, DestroyOn));
 }
 
 void StateEffectEvent::CreateEffectPlayer(SceneObject& object) {
@@ -92,10 +91,8 @@ void StateCameraShakeRotationEvent::OnTriggerEvent(Animator&, const AnimatorStat
 
 void StateObjectShakePositionEvent::Describe(Engine::Type<StateObjectShakePositionEvent>& type) {
     using Self = StateObjectShakePositionEvent;
-    type.Inherit<StateEvent>()
-        .Field("ShakeStrength", &Self::ShakeStrength)
-        .Field("ShakeDuration", &Self::ShakeDuration);
-    type.Field("ShakeVibrate", &Self::ShakeVibrate).Field("Randomness", &Self::Randomness);
+    type.Inherit<StateEvent>();
+    type.Fields(TAVRO_MEMBERS(Self, ShakeStrength, ShakeDuration, ShakeVibrate, Randomness));
 }
 
 void StateObjectShakePositionEvent::OnTriggerEvent(Animator& animator, const AnimatorStateInfo&, int) {
@@ -103,8 +100,8 @@ void StateObjectShakePositionEvent::OnTriggerEvent(Animator& animator, const Ani
 }
 
 void StateCameraZoomEvent::Describe(Engine::Type<StateCameraZoomEvent>& type) {
-    type.Inherit<StateEvent>().Field("ZoomEnd", &StateCameraZoomEvent::ZoomEnd);
-    type.Field("Duration", &StateCameraZoomEvent::Duration);
+    type.Inherit<StateEvent>();
+    type.Fields(TAVRO_MEMBERS(StateCameraZoomEvent, ZoomEnd, Duration));
 }
 
 void StateCameraZoomEvent::OnTriggerEvent(Animator&, const AnimatorStateInfo&, int) {

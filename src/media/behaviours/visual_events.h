@@ -53,7 +53,7 @@ public:
     template <class Self>
     static void Describe(Engine::Type<Self>& type) {
         type.template Inherit<StateEvent>().Field("Strength", &Self::Strength).Field("Duration", &Self::Duration);
-        type.Field("Vibrate", &Self::Vibrate).Field("Randomness", &Self::Randomness);
+        type.Fields(TAVRO_MEMBERS(Self, Vibrate, Randomness));
     }
 };
 

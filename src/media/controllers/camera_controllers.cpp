@@ -51,9 +51,7 @@ void CameraMouseController::OnMouseWheeled(MouseManager&, const MouseEventArgs& 
 
 void CameraOcclusionTransparent::Describe(Engine::Type<CameraOcclusionTransparent>& type) {
     using Self = CameraOcclusionTransparent;
-    type.Field("LayerMask", &Self::LayerMask)
-        .Field("HalfExtents", &Self::HalfExtents)
-        .Field("RefreshRate", &Self::RefreshRate);
+    type.Fields(TAVRO_MEMBERS(Self, LayerMask, HalfExtents, RefreshRate));
 }
 
 void CameraOcclusionTransparent::OnUpdate() {

@@ -48,7 +48,7 @@ class AnyKeyTrigger : public Engine::Component {
 public:
     Engine::SceneEvent<> OnAnyKey;
 
-    static void Describe(Engine::Type<AnyKeyTrigger>& type) { type.Field("OnAnyKey", &AnyKeyTrigger::OnAnyKey); }
+    static void Describe(Engine::Type<AnyKeyTrigger>& type) { type.Fields(TAVRO_MEMBERS(AnyKeyTrigger, OnAnyKey)); }
 
 private:
     void OnUpdate() override;

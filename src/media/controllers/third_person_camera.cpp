@@ -23,17 +23,10 @@ Vec3 DirectionOf(const Vec3& vector) { return Engine::IsClose(vector, Vec3(0)) ?
 
 void ThirdPersonCamera::Describe(Engine::Type<ThirdPersonCamera>& type) {
     using Self = ThirdPersonCamera;
-    type.Field("_target", &Self::_target).Field("Focus", &Self::Focus).Field("LookAtOffset", &Self::LookAtOffset);
-    type.Field("IsFadable", &Self::IsFadable).Field("FadeDistance", &Self::FadeDistance);
-    type.Field("ObstacleLayers", &Self::ObstacleLayers).Field("GroundLayers", &Self::GroundLayers);
-    type.Field("GroundedDistance", &Self::GroundedDistance).Field("MaxBelowOffset", &Self::MaxBelowOffset);
-    type.Field("IsSmoothFollow", &Self::IsSmoothFollow).Field("DistanceUpdateSpeed", &Self::DistanceUpdateSpeed);
-    type.Field("IsFollowWithGoBack", &Self::IsFollowWithGoBack)
-        .Field("GoBackRotationSpeed", &Self::GoBackRotationSpeed);
-    type.Field("MaxAboveAngle", &Self::MaxAboveAngle).Field("MaxBelowAngle", &Self::MaxBelowAngle);
-    type.Field("HorizontalRotationSpeed", &Self::HorizontalRotationSpeed);
-    type.Field("VerticalRotationSpeed", &Self::VerticalRotationSpeed).Field("ZoomSpeed", &Self::ZoomSpeed);
-    type.Field("MaxDistance", &Self::MaxDistance).Field("MinDistance", &Self::MinDistance);
+    type.Fields(TAVRO_MEMBERS(Self, _target, Focus, LookAtOffset, IsFadable, FadeDistance, ObstacleLayers, GroundLayers,
+                              GroundedDistance, MaxBelowOffset, IsSmoothFollow, DistanceUpdateSpeed, IsFollowWithGoBack,
+                              GoBackRotationSpeed, MaxAboveAngle, MaxBelowAngle, HorizontalRotationSpeed,
+                              VerticalRotationSpeed, ZoomSpeed, MaxDistance, MinDistance));
     type.Operation("SetTarget", &Self::SetTarget).Operation("GoBack", &Self::GoBack);
 }
 

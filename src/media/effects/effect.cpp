@@ -213,8 +213,7 @@ void EffectWithProjectorAnime::Reset() {
 }
 
 void Attacher::Describe(Engine::Type<Attacher>& type) {
-    type.Field("IsFixedTranslate", &Attacher::IsFixedTranslate).Field("IsFixedRotation", &Attacher::IsFixedRotation);
-    type.Field("IsFixedScale", &Attacher::IsFixedScale);
+    type.Fields(TAVRO_MEMBERS(Attacher, IsFixedTranslate, IsFixedRotation, IsFixedScale));
 }
 
 void Attacher::OnStart() {

@@ -5,8 +5,7 @@
 namespace Tavro::Framework::EffectSystem {
 
 void TransformEffectCreater::Describe(Engine::Type<TransformEffectCreater>& type) {
-    type.Field("FXPack", &TransformEffectCreater::FXPack);
-    type.Field("Offset", &TransformEffectCreater::Offset).Field("Rotation", &TransformEffectCreater::Rotation);
+    type.Fields(TAVRO_MEMBERS(TransformEffectCreater, FXPack, Offset, Rotation));
 }
 
 void TransformEffectCreater::OnEnable() {
@@ -21,10 +20,8 @@ void TransformEffectCreater::OnDisable() {
 }
 
 void EffectTester::Describe(Engine::Type<EffectTester>& type) {
-    type.Field("EffectName", &EffectTester::EffectName).Field("TestAttach", &EffectTester::TestAttach);
-    type.Field("TestAsyncLoad", &EffectTester::TestAsyncLoad).Field("TestHide", &EffectTester::TestHide);
-    type.Field("Offset", &EffectTester::Offset).Field("Scale", &EffectTester::Scale);
-    type.Field("PlaybackSpeed", &EffectTester::PlaybackSpeed).Field("Layer", &EffectTester::Layer);
+    type.Fields(TAVRO_MEMBERS(EffectTester, EffectName, TestAttach, TestAsyncLoad, TestHide, Offset, Scale,
+                              PlaybackSpeed, Layer));
 }
 
 EffectPlayer* EffectTester::Load() {

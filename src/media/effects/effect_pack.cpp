@@ -7,21 +7,13 @@
 namespace Tavro::Framework::EffectSystem {
 
 void EffectConfig::Describe(Engine::Type<EffectConfig>& type) {
-    type.Field("FXPackPath", &EffectConfig::FXPackPath).Field("EffectPath", &EffectConfig::EffectPath);
-    type.Field("Anchors", &EffectConfig::Anchors);
+    type.Fields(TAVRO_MEMBERS(EffectConfig, FXPackPath, EffectPath, Anchors));
 }
 
 void EffectPack::Attribute::Describe(Engine::Type<Attribute>& type) {
-    type.Field("Effect", &Attribute::Effect).Field("Audio", &Attribute::Audio).Field("Anchor", &Attribute::Anchor);
-    type.Field("DelayTime", &Attribute::DelayTime).Field("Offset", &Attribute::Offset);
-    type.Field("IsAttach", &Attribute::IsAttach).Field("IsFixedTranslate", &Attribute::IsFixedTranslate);
-    type.Field("IsFixedRotation", &Attribute::IsFixedRotation).Field("IsFixedScale", &Attribute::IsFixedScale);
-    type.Field("ShakeDuration", &Attribute::ShakeDuration).Field("ShakeDelayTime", &Attribute::ShakeDelayTime);
-    type.Field("ShakeStrength", &Attribute::ShakeStrength).Field("ShakeVibrato", &Attribute::ShakeVibrato);
-    type.Field("ShakeRandomness", &Attribute::ShakeRandomness).Field("ShakeFadeOut", &Attribute::ShakeFadeOut);
-    type.Field("ShakeIgnoreXAxis", &Attribute::ShakeIgnoreXAxis)
-        .Field("ShakeIgnoreYAxis", &Attribute::ShakeIgnoreYAxis);
-    type.Field("ShakeIgnoreZAxis", &Attribute::ShakeIgnoreZAxis);
+    type.Fields(TAVRO_MEMBERS(Attribute, Effect, Audio, Anchor, DelayTime, Offset, IsAttach, IsFixedTranslate,
+                              IsFixedRotation, IsFixedScale, ShakeDuration, ShakeDelayTime, ShakeStrength, ShakeVibrato,
+                              ShakeRandomness, ShakeFadeOut, ShakeIgnoreXAxis, ShakeIgnoreYAxis, ShakeIgnoreZAxis));
 }
 
 Engine::Asset<EffectPack> EffectPack::Load(const std::string& path) {
@@ -33,8 +25,7 @@ Engine::Asset<EffectPack> EffectPack::Load(const std::string& path) {
 }
 
 void EffectPack::Describe(Engine::Type<EffectPack>& type) {
-    type.Field("LifeTime", &EffectPack::LifeTime).Field("IsLoop", &EffectPack::IsLoop);
-    type.Field("IsFadeOut", &EffectPack::IsFadeOut).Field("Attributes", &EffectPack::Attributes);
+    type.Fields(TAVRO_MEMBERS(EffectPack, LifeTime, IsLoop, IsFadeOut, Attributes));
 }
 
 }  // namespace Tavro::Framework::EffectSystem

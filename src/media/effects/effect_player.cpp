@@ -6,9 +6,7 @@
 namespace Tavro::Framework::EffectSystem {
 
 void EffectPlayer::Describe(Engine::Type<EffectPlayer>& type) {
-    type.Field("_fXPack", &EffectPlayer::_fXPack).Field("IsOnce", &EffectPlayer::IsOnce);
-    type.Field("Offset", &EffectPlayer::Offset).Field("_layer", &EffectPlayer::_layer);
-    type.Field("_scale", &EffectPlayer::_scale).Field("_playbackSpeed", &EffectPlayer::_playbackSpeed);
+    type.Fields(TAVRO_MEMBERS(EffectPlayer, _fXPack, IsOnce, Offset, _layer, _scale, _playbackSpeed));
     type.Operation("SetHide", &EffectPlayer::SetHide);
 }
 

@@ -5,7 +5,7 @@
 namespace Tavro::Framework {
 
 void AlphaModifier::Describe(Engine::Type<AlphaModifier>& type) {
-    type.Field("MaxDuration", &AlphaModifier::MaxDuration);
+    type.Fields(TAVRO_MEMBERS(AlphaModifier, MaxDuration));
     type.Operation("SetAlpha", &AlphaModifier::SetAlpha).Operation("ForcedSet", &AlphaModifier::ForcedSet);
 }
 
@@ -30,7 +30,8 @@ bool AlphaModifier::Step() {
 }
 
 void FadeInOut::Describe(Engine::Type<FadeInOut>& type) {
-    type.Field("FadeTime", &FadeInOut::FadeTime).Operation("OnReset", &FadeInOut::OnReset);
+    type.Fields(TAVRO_MEMBERS(FadeInOut, FadeTime));
+    type.Operation("OnReset", &FadeInOut::OnReset);
     type.Operation("FadeIn", &FadeInOut::FadeIn).Operation("FadeOut", &FadeInOut::FadeOut);
 }
 
@@ -58,7 +59,7 @@ void FadeInOut::Ask(float alpha) {
 }
 
 void AlphaTester::Describe(Engine::Type<AlphaTester>& type) {
-    type.Field("Modifier", &AlphaTester::Modifier).Field("Alpha", &AlphaTester::Alpha);
+    type.Fields(TAVRO_MEMBERS(AlphaTester, Modifier, Alpha));
 }
 
 void AlphaTester::OnEnable() {

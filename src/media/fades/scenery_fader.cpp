@@ -25,10 +25,8 @@ const std::map<std::string, std::string> kShaderToFile{
 }  // namespace
 
 void HVMeshAlphaModifier::Describe(Engine::Type<HVMeshAlphaModifier>& type) {
-    type.Inherit<AlphaModifier>().Field("RefreshRate", &HVMeshAlphaModifier::RefreshRate);
-    type.Field("_customAlpha", &HVMeshAlphaModifier::_customAlpha)
-        .Field("_customFOV", &HVMeshAlphaModifier::_customFOV);
-    type.Field("_camMgr", &HVMeshAlphaModifier::_camMgr);
+    type.Inherit<AlphaModifier>();
+    type.Fields(TAVRO_MEMBERS(HVMeshAlphaModifier, RefreshRate, _customAlpha, _customFOV, _camMgr));
 }
 
 HVMeshAlphaModifier::Targets HVMeshAlphaModifier::FindTargets() {

@@ -42,7 +42,7 @@ public:
     Engine::Vec3 GetPosition(float progress, float rate) override;
 
     static void Describe(Engine::Type<PositionCurvePlayer>& type) {
-        type.Field("PositionCurve", &PositionCurvePlayer::PositionCurve);
+        type.Fields(TAVRO_MEMBERS(PositionCurvePlayer, PositionCurve));
     }
 };
 
@@ -56,7 +56,7 @@ public:
     Engine::Quat GetRotation(float progress, float rate) override;
 
     static void Describe(Engine::Type<RotationCurvePlayer>& type) {
-        type.Field("RotationCurve", &RotationCurvePlayer::RotationCurve);
+        type.Fields(TAVRO_MEMBERS(RotationCurvePlayer, RotationCurve));
     }
 };
 
@@ -70,7 +70,7 @@ public:
     Engine::Vec3 GetScale(float progress, float rate) override;
 
     static void Describe(Engine::Type<ScaleCurvePlayer>& type) {
-        type.Field("ScaleCurve", &ScaleCurvePlayer::ScaleCurve);
+        type.Fields(TAVRO_MEMBERS(ScaleCurvePlayer, ScaleCurve));
     }
 };
 

@@ -3,9 +3,7 @@
 namespace Tavro::Framework::MotionSystem {
 
 void MotionCurve::Describe(Engine::Type<MotionCurve>& type) {
-    type.Field("XAxis", &MotionCurve::XAxis).Field("XFixScaleActive", &MotionCurve::XFixScaleActive);
-    type.Field("YAxis", &MotionCurve::YAxis).Field("YFixScaleActive", &MotionCurve::YFixScaleActive);
-    type.Field("ZAxis", &MotionCurve::ZAxis).Field("ZFixScaleActive", &MotionCurve::ZFixScaleActive);
+    type.Fields(TAVRO_MEMBERS(MotionCurve, XAxis, XFixScaleActive, YAxis, YFixScaleActive, ZAxis, ZFixScaleActive));
 }
 
 bool MotionCurve::TryGetValue(Engine::Vec3& value, float progress, float rate) const {
@@ -25,8 +23,7 @@ Engine::Vec3 MotionCurve::GetValue(float progress, float rate) const {
 }
 
 void MotionData::Describe(Engine::Type<MotionData>& type) {
-    type.Field("PositionCurve", &MotionData::PositionCurve).Field("RotationCurve", &MotionData::RotationCurve);
-    type.Field("ScaleCurve", &MotionData::ScaleCurve);
+    type.Fields(TAVRO_MEMBERS(MotionData, PositionCurve, RotationCurve, ScaleCurve));
 }
 
 }  // namespace Tavro::Framework::MotionSystem

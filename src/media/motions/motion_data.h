@@ -44,7 +44,7 @@ public:
         return type == MotionType::None ? FolderPath + name : "";
     }
 
-    static void Describe(Engine::Type<MotionConfig>& type) { type.Field("FolderPath", &MotionConfig::FolderPath); }
+    static void Describe(Engine::Type<MotionConfig>& type) { type.Fields(TAVRO_MEMBERS(MotionConfig, FolderPath)); }
 };
 
 }  // namespace Tavro::Framework::MotionSystem

@@ -5,10 +5,9 @@
 namespace Tavro::Framework::MotionSystem {
 
 void MotionPlayer::Describe(Engine::Type<MotionPlayer>& type) {
-    type.Field("Progress", &MotionPlayer::Progress).Field("_motionAnchor", &MotionPlayer::MotionAnchor);
-    type.Field("FromPosition", &MotionPlayer::FromPosition).Field("ToPosition", &MotionPlayer::ToPosition);
-    type.Field("FromRotation", &MotionPlayer::FromRotation).Field("ToRotation", &MotionPlayer::ToRotation);
-    type.Field("FromScale", &MotionPlayer::FromScale).Field("ToScale", &MotionPlayer::ToScale);
+    type.Fields(TAVRO_MEMBERS(MotionPlayer, Progress));
+    type.Field("_motionAnchor", &MotionPlayer::MotionAnchor);
+    type.Fields(TAVRO_MEMBERS(MotionPlayer, FromPosition, ToPosition, FromRotation, ToRotation, FromScale, ToScale));
     type.Operation("Play", &MotionPlayer::Play).Operation("Pouse", &MotionPlayer::Pouse);
     type.Operation("Stop", &MotionPlayer::Stop).Operation("ResetPlay", &MotionPlayer::ResetPlay);
 }

@@ -12,7 +12,7 @@ using Engine::Routine;
 using Foundation::Clock;
 
 void BaseProgressPlayer::Describe(Engine::Type<BaseProgressPlayer>& type) {
-    type.Field("IsLoop", &BaseProgressPlayer::IsLoop);
+    type.Fields(TAVRO_MEMBERS(BaseProgressPlayer, IsLoop));
 }
 
 void BaseProgressPlayer::Init(InitProgressData data, bool isLoop, float progress) {
@@ -65,9 +65,8 @@ Routine BaseProgressPlayer::UpdateProgress() {
 }
 
 void TimeProgressPlayer::Describe(Engine::Type<TimeProgressPlayer>& type) {
-    type.Inherit<BaseProgressPlayer>()
-        .Field("Time", &TimeProgressPlayer::Time)
-        .Field("Range", &TimeProgressPlayer::Range);
+    type.Inherit<BaseProgressPlayer>();
+    type.Fields(TAVRO_MEMBERS(TimeProgressPlayer, Time, Range));
 }
 
 void TimeProgressPlayer::Init(InitProgressData data, bool isLoop, float progress) {
@@ -77,9 +76,8 @@ void TimeProgressPlayer::Init(InitProgressData data, bool isLoop, float progress
 }
 
 void SpeedProgressPlayer::Describe(Engine::Type<SpeedProgressPlayer>& type) {
-    type.Inherit<BaseProgressPlayer>()
-        .Field("Speed", &SpeedProgressPlayer::Speed)
-        .Field("Range", &SpeedProgressPlayer::Range);
+    type.Inherit<BaseProgressPlayer>();
+    type.Fields(TAVRO_MEMBERS(SpeedProgressPlayer, Speed, Range));
 }
 
 void SpeedProgressPlayer::Init(InitProgressData data, bool isLoop, float progress) {

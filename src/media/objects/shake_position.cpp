@@ -27,8 +27,7 @@ void ShakeUtility::StopShakePosition(Engine::SceneObject& object, const Engine::
 
 void ShakePositionController::Describe(Engine::Type<ShakePositionController>& type) {
     using Self = ShakePositionController;
-    type.Field("Amount", &Self::Amount).Field("Duration", &Self::Duration).Field("Times", &Self::Times);
-    type.Field("Delay", &Self::Delay).Field("OnFinish", &Self::OnFinish);
+    type.Fields(TAVRO_MEMBERS(Self, Amount, Duration, Times, Delay, OnFinish));
 }
 
 void ShakePositionController::OnEnable() {

@@ -109,8 +109,7 @@ void SkinnedMeshAttacher::SetVisible(bool visible) {
 }
 
 void SingleSkinnedMeshAttacher::Describe(Engine::Type<SingleSkinnedMeshAttacher>& type) {
-    type.Field("IsRecoverSkinObject", &SingleSkinnedMeshAttacher::IsRecoverSkinObject);
-    type.Field("_skinObject", &SingleSkinnedMeshAttacher::_skinObject);
+    type.Fields(TAVRO_MEMBERS(SingleSkinnedMeshAttacher, IsRecoverSkinObject, _skinObject));
     type.Operation("SetSkinObject", &SingleSkinnedMeshAttacher::SetSkinObject);
 }
 

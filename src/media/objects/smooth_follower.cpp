@@ -6,9 +6,7 @@
 namespace Tavro::Framework {
 
 void SmoothFollower::Describe(Engine::Type<SmoothFollower>& type) {
-    type.Field("Target", &SmoothFollower::Target).Field("ThresholdDistance", &SmoothFollower::ThresholdDistance);
-    type.Field("HorizontalMoveSpeed", &SmoothFollower::HorizontalMoveSpeed);
-    type.Field("VerticalMoveSpeed", &SmoothFollower::VerticalMoveSpeed);
+    type.Fields(TAVRO_MEMBERS(SmoothFollower, Target, ThresholdDistance, HorizontalMoveSpeed, VerticalMoveSpeed));
 }
 
 void SmoothFollower::OnCreate() { _fixedDeltaTime = Engine::Game::Current().PhysicsStepTime; }

@@ -29,9 +29,8 @@ void TouchEffectInput::OnUpdate() {
 
 void TouchEffectManager::Describe(Engine::Type<TouchEffectManager>& type) {
     using Self = TouchEffectManager;
-    type.Required("_touchEffectInput", &Self::_touchEffectInput).Field("_totalEffect", &Self::_totalEffect);
-    type.Field("_effectPrefab", &Self::_effectPrefab).Field("_dragEffectPrefab", &Self::_dragEffectPrefab);
-    type.Field("_effectRoot", &Self::_effectRoot).Field("_canvasRectTrans", &Self::_canvasRectTrans);
+    type.Required(TAVRO_MEMBERS(Self, _touchEffectInput));
+    type.Fields(TAVRO_MEMBERS(Self, _totalEffect, _effectPrefab, _dragEffectPrefab, _effectRoot, _canvasRectTrans));
 }
 
 void TouchEffectManager::OnCreate() {

@@ -15,7 +15,7 @@ public:
     Engine::Event<> OnScreenTouchMoveEnd;
 
     static void Describe(Engine::Type<TouchEffectInput>& type) {
-        type.Field("_holdTimeLimit", &TouchEffectInput::_holdTimeLimit);
+        type.Fields(TAVRO_MEMBERS(TouchEffectInput, _holdTimeLimit));
     }
 
 private:

@@ -11,8 +11,8 @@
 #include "foundation/digest.h"
 #include "framework/debug_logger.h"
 #include "framework/script_localization.h"
-#include "ui/framework/scrolling/scroll_element_moving_top.h"
-#include "ui/framework/view/ui_safe_set.h"
+#include "ui/scrolling/scroll_element_moving_top.h"
+#include "ui/view/ui_safe_set.h"
 
 namespace Tavro::Gameplay::Halvane {
 
@@ -24,8 +24,8 @@ void UIAnnounceType::SetType(AnnounceType type) {
 void UIAnnounceType::UpdateText() { _text->SetTerm("HV2/Billboard/" + Foundation::EnumName(_type)); }
 
 void UIAnnounceType::Describe(Engine::Type<UIAnnounceType>& type) {
-    type.Required("_text", &UIAnnounceType::_text);
-    type.Field("_type", &UIAnnounceType::_type);
+    type.Required(TAVRO_MEMBERS(UIAnnounceType, _text));
+    type.Fields(TAVRO_MEMBERS(UIAnnounceType, _type));
     type.Operation("UpdateText", &UIAnnounceType::UpdateText);
 }
 
@@ -89,13 +89,9 @@ void UIAnnounceArticle::OnToggle(bool isOn) {
 
 void UIAnnounceArticle::Describe(Engine::Type<UIAnnounceArticle>& type) {
     using Self = UIAnnounceArticle;
-    type.Required("_toggle", &Self::_toggle);
-    type.Required("_redDot", &Self::_redDot);
-    type.Field("_toggleImage", &Self::_toggleImage).Field("_banner", &Self::_banner);
-    type.Field("_subTitle", &Self::_subTitle).Field("_context", &Self::_context);
-    type.Field("_releaseTime", &Self::_releaseTime).Field("_type", &Self::_type).Field("_onTopMark", &Self::_onTopMark);
-    type.Field("_onTopSprite", &Self::_onTopSprite).Field("_normalSprite", &Self::_normalSprite);
-    type.Field("_moveTopOnToggle", &Self::_moveTopOnToggle).Field("_rectTrans", &Self::_rectTrans);
+    type.Required(TAVRO_MEMBERS(Self, _toggle, _redDot));
+    type.Fields(TAVRO_MEMBERS(Self, _toggleImage, _banner, _subTitle, _context, _releaseTime, _type, _onTopMark,
+                              _onTopSprite, _normalSprite, _moveTopOnToggle, _rectTrans));
 }
 
 }  // namespace Tavro::Gameplay::Halvane

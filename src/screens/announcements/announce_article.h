@@ -4,7 +4,7 @@
 
 #include "engine/canvas/toggle.h"
 #include "records/announce_records.h"
-#include "ui/framework/view/engine_names.h"
+#include "ui/view/engine_names.h"
 
 namespace Tavro::Engine {
 

@@ -5,7 +5,7 @@
 
 #include "engine/text/localisation.h"
 #include "services/agents/announce_agent.h"
-#include "ui/framework/view/ui_safe_set.h"
+#include "ui/view/ui_safe_set.h"
 
 namespace Tavro::Gameplay::Halvane {
 
@@ -64,9 +64,8 @@ void UIAnnouncement::DespawnLast() {
 
 void UIAnnouncement::Describe(Engine::Type<UIAnnouncement>& type) {
     using Self = UIAnnouncement;
-    type.Required("_template", &Self::_template);
-    type.Required("_parent", &Self::_parent);
-    type.Field("_emptyHint", &Self::_emptyHint);
+    type.Required(TAVRO_MEMBERS(Self, _template, _parent));
+    type.Fields(TAVRO_MEMBERS(Self, _emptyHint));
     type.Operation("SaveReadingHistory", &Self::SaveReadingHistory);
     type.Operation("LoadReadingHistory", &Self::LoadReadingHistory);
     type.Operation("ClearHistoryFromSettings", &Self::ClearHistoryFromSettings);
@@ -81,7 +80,7 @@ void UIAnnounceButton::OnStart() {
 void UIAnnounceButton::UpdateRedDot() { RedDot->SetActive(HVAnnounceAgent::Instance().HasAnyUnread()); }
 
 void UIAnnounceButton::Describe(Engine::Type<UIAnnounceButton>& type) {
-    type.Required("RedDot", &UIAnnounceButton::RedDot);
+    type.Required(TAVRO_MEMBERS(UIAnnounceButton, RedDot));
 }
 
 }  // namespace Tavro::Gameplay::Halvane

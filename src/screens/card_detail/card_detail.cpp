@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "battle/screens/cards/ui_card.h"
-#include "battle/simulation/catalogue/catalogue.h"
 #include "engine/canvas/button.h"
 #include "engine/canvas/localised_text.h"
 #include "engine/canvas/text.h"
@@ -15,9 +14,10 @@
 #include "screens/rewards/card_level_up.h"
 #include "screens/rewards/exp_bar.h"
 #include "services/agents/card_agent.h"
+#include "simulation/catalogue/catalogue.h"
 #include "tables/client_records.h"
-#include "ui/framework/dialog/ask.h"
-#include "ui/framework/view/ui_safe_set.h"
+#include "ui/dialog/ask.h"
+#include "ui/view/ui_safe_set.h"
 
 namespace Tavro::Gameplay::Halvane {
 namespace {
@@ -217,15 +217,9 @@ void UICardInfoHelper::CollectCheckReadyAction(MessageSystem::ICheckReady* membe
 void UICardInfoHelper::Describe(Engine::Type<UICardInfoHelper>& type) {
     using Self = UICardInfoHelper;
     type.Inherit<UIHelper>();
-    type.Field("_cardObj", &Self::_cardObj).Field("_uiExpBar", &Self::_uiExpBar);
-    type.Field("_privateInfo", &Self::_privateInfo).Field("_locCardName", &Self::_locCardName);
-    type.Field("_locCardDesc", &Self::_locCardDesc).Field("_unitTypeName", &Self::_unitTypeName);
-    type.Field("_cardrarity", &Self::_cardrarity).Field("_carddustnow", &Self::_carddustnow);
-    type.Field("_carddustneed", &Self::_carddustneed).Field("_askdustneed", &Self::_askdustneed);
-    type.Field("_cardenhace", &Self::_cardenhace).Field("_attrSource", &Self::_attrSource);
-    type.Field("_priceInfo", &Self::_priceInfo).Field("_topLevelTip", &Self::_topLevelTip);
-    type.Field("_attrLevelUpDuration", &Self::_attrLevelUpDuration);
-    type.Field("_attrLevelUpDelay", &Self::_attrLevelUpDelay);
+    type.Fields(TAVRO_MEMBERS(Self, _cardObj, _uiExpBar, _privateInfo, _locCardName, _locCardDesc, _unitTypeName,
+                              _cardrarity, _carddustnow, _carddustneed, _askdustneed, _cardenhace, _attrSource,
+                              _priceInfo, _topLevelTip, _attrLevelUpDuration, _attrLevelUpDelay));
     type.Operation("SetCard", &Self::SetCard).Operation("DestroyObject", &Self::DestroyObject);
     type.Operation("OnConfirmLevelUp", &Self::OnConfirmLevelUp).Operation("OnCancelLevelUp", &Self::OnCancelLevelUp);
 }

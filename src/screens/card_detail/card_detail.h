@@ -6,8 +6,8 @@
 #include "engine/core/routine.h"
 #include "framework/message_cmd.h"
 #include "records/card_records.h"
-#include "ui/framework/cards/battle_card.h"
-#include "ui/framework/view/ui_base.h"
+#include "ui/cards/battle_card.h"
+#include "ui/view/ui_base.h"
 
 namespace Tavro::Gameplay::Halvane {
 

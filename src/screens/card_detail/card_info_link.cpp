@@ -2,8 +2,8 @@
 
 #include "foundation/format.h"
 #include "foundation/message_manager.h"
-#include "ui/framework/lists/ui_unit.h"
-#include "ui/framework/view/ui_safe_set.h"
+#include "ui/lists/ui_unit.h"
+#include "ui/view/ui_safe_set.h"
 
 namespace Tavro::Gameplay::Halvane {
 
@@ -45,8 +45,7 @@ void UICardInfoMessageHelper::OnReceiveMessage(const BattleCard& card) {
 
 void UICardInfoMessageHelper::Describe(Engine::Type<UICardInfoMessageHelper>& type) {
     using Self = UICardInfoMessageHelper;
-    type.Field("_window", &Self::_window).Field("_message", &Self::_message);
-    type.Field("_onReceiveMessage", &Self::_onReceiveMessage);
+    type.Fields(TAVRO_MEMBERS(Self, _window, _message, _onReceiveMessage));
     type.Operation("SendMessage", &Self::SendMessage);
 }
 

@@ -5,7 +5,7 @@
 #include <string_view>
 
 #include "engine/core/scene_event.h"
-#include "ui/framework/cards/battle_card.h"
+#include "ui/cards/battle_card.h"
 
 namespace Tavro::Gameplay::Halvane {
 

@@ -6,7 +6,7 @@
 #include "framework/script_localization.h"
 #include "screens/chat/stickers.h"
 #include "screens/social/social_texts.h"
-#include "ui/framework/view/ui_safe_set.h"
+#include "ui/view/ui_safe_set.h"
 
 namespace Tavro::Gameplay::Halvane {
 
@@ -84,10 +84,9 @@ void UIChannelChat::AssignChatData() {
 void UIChannelChat::Describe(Engine::Type<UIChannelChat>& type) {
     using Self = UIChannelChat;
     type.Inherit<UIScene>();
-    type.Required("_chatListView", &Self::_chatListView).Required("_messageInput", &Self::_messageInput);
-    type.Field("_channelListView", &Self::_channelListView).Field("_currentChannel", &Self::_currentChannel);
-    type.Field("_newestMessage", &Self::_newestMessage).Field("_maxMessage", &Self::_maxMessage);
-    type.Field("_preLoadData", &Self::_preLoadData).Field("_empty", &Self::_empty);
+    type.Required(TAVRO_MEMBERS(Self, _chatListView, _messageInput));
+    type.Fields(
+        TAVRO_MEMBERS(Self, _channelListView, _currentChannel, _newestMessage, _maxMessage, _preLoadData, _empty));
     type.Operation("SwitchChannel", &Self::SwitchChannel);
     type.Operation("RefreshChannelListView", &Self::RefreshChannelListView);
     type.Operation("SendMessage", &Self::SendMessage).Operation("SendSticker", &Self::SendSticker);

@@ -11,7 +11,7 @@
 #include "screens/chat/stickers.h"
 #include "screens/social/social_texts.h"
 #include "services/agents/misc_data_agent.h"
-#include "ui/framework/view/ui_safe_set.h"
+#include "ui/view/ui_safe_set.h"
 
 namespace Tavro::Gameplay::Halvane {
 
@@ -23,7 +23,7 @@ void ChannelUnit::SetData(const ChannelUnitData& data) {
 }
 
 void ChannelUnit::Describe(Engine::Type<ChannelUnit>& type) {
-    type.Field("OnClick", &ChannelUnit::OnClick).Field("_textChannelName", &ChannelUnit::_textChannelName);
+    type.Fields(TAVRO_MEMBERS(ChannelUnit, OnClick, _textChannelName));
     type.Operation("SendChanelID", &ChannelUnit::SendChanelID);
 }
 
@@ -59,18 +59,13 @@ void ChatUnit::SetChatInfo(const ChatGroup& group, const BoardChat::MessageData&
 
 void ChatUnit::ChatGroup::Describe(Engine::Type<ChatGroup>& type) {
     using Self = ChatGroup;
-    type.Field("Root", &Self::Root);
-    type.Field("MessageRootObj", &Self::MessageRootObj).Field("StickerRootObj", &Self::StickerRootObj);
-    type.Field("TextMessage", &Self::TextMessage).Field("TextSendTime", &Self::TextSendTime);
-    type.Field("TextPlayerName", &Self::TextPlayerName);
-    type.Field("ImagePlayer", &Self::ImagePlayer).Field("ImageSticker", &Self::ImageSticker);
+    type.Fields(TAVRO_MEMBERS(Self, Root, MessageRootObj, StickerRootObj, TextMessage, TextSendTime, TextPlayerName,
+                              ImagePlayer, ImageSticker));
 }
 
 void ChatUnit::Describe(Engine::Type<ChatUnit>& type) {
     using Self = ChatUnit;
-    type.Field("_self", &Self::_self).Field("_other", &Self::_other);
-    type.Field("_isStickerLoadAsync", &Self::_isStickerLoadAsync).Field("_messageMaxWidth", &Self::_messageMaxWidth);
-    type.Field("_dateTimeFormat", &Self::_dateTimeFormat);
+    type.Fields(TAVRO_MEMBERS(Self, _self, _other, _isStickerLoadAsync, _messageMaxWidth, _dateTimeFormat));
 }
 
 }  // namespace Tavro::Gameplay::Halvane

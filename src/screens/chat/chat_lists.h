@@ -7,7 +7,7 @@
 #include "engine/core/scene_event.h"
 #include "engine/core/scene_object.h"
 #include "services/chat/chat_managers.h"
-#include "ui/framework/lists/list_view.h"
+#include "ui/lists/list_view.h"
 
 namespace Tavro::Gameplay::Halvane {
 

@@ -3,8 +3,8 @@
 #include "assets/loading/asset_manager.h"
 #include "engine/core/type_registry.h"
 #include "services/chat/chat_managers.h"
-#include "ui/framework/pictures/set_picture.h"
-#include "ui/framework/view/ui_safe_set.h"
+#include "ui/pictures/set_picture.h"
+#include "ui/view/ui_safe_set.h"
 
 namespace Tavro::Gameplay::Halvane {
 
@@ -36,13 +36,12 @@ void StickerUnit::Show(const SpritePath& sticker) {
 
 void StickerUnit::Describe(Engine::Type<StickerUnit>& type) {
     using Self = StickerUnit;
-    type.Field("OnClick", &Self::OnClick).Field("_spriteResource", &Self::_spriteResource);
-    type.Field("_sticker", &Self::_sticker).Field("_isLoadAsync", &Self::_isLoadAsync);
+    type.Fields(TAVRO_MEMBERS(Self, OnClick, _spriteResource, _sticker, _isLoadAsync));
     type.Operation("OnStickerClick", &Self::OnStickerClick);
 }
 
 void StickerSelector::StickerGroup::Describe(Engine::Type<StickerGroup>& type) {
-    type.Field("SpriteResource", &StickerGroup::SpriteResource);
+    type.Fields(TAVRO_MEMBERS(StickerGroup, SpriteResource));
 }
 
 void StickerSelector::TurnPage() {
@@ -59,7 +58,7 @@ void StickerSelector::ShowPage() {
 }
 
 void StickerSelector::Describe(Engine::Type<StickerSelector>& type) {
-    type.Field("StickerGroupList", &StickerSelector::StickerGroupList).Field("_stickers", &StickerSelector::_stickers);
+    type.Fields(TAVRO_MEMBERS(StickerSelector, StickerGroupList, _stickers));
     type.Operation("TurnPage", &StickerSelector::TurnPage);
 }
 

@@ -6,7 +6,7 @@
 
 #include "engine/canvas/canvas_image.h"
 #include "engine/core/scene_event.h"
-#include "ui/framework/pictures/random_sprite_and_text.h"
+#include "ui/pictures/random_sprite_and_text.h"
 
 namespace Tavro::Gameplay::Halvane {
 

@@ -6,7 +6,6 @@
 
 #include "battle/screens/cards/ui_card.h"
 #include "battle/screens/cards/ui_card_unit.h"
-#include "battle/simulation/catalogue/catalogue.h"
 #include "engine/canvas/button.h"
 #include "engine/canvas/layout_group.h"
 #include "engine/canvas/scroll_view.h"
@@ -17,8 +16,9 @@
 #include "screens/collection/filter_helper.h"
 #include "services/agents/card_agent.h"
 #include "services/agents/misc_data_agent.h"
-#include "ui/framework/cards/battle_card.h"
-#include "ui/framework/view/ui_safe_set.h"
+#include "simulation/catalogue/catalogue.h"
+#include "ui/cards/battle_card.h"
+#include "ui/view/ui_safe_set.h"
 
 namespace Tavro::Gameplay::Halvane {
 namespace {
@@ -241,12 +241,8 @@ void UICardListHelper::OnScroll(Engine::Vec2) {
 void UICardListHelper::Describe(Engine::Type<UICardListHelper>& type) {
     using Self = UICardListHelper;
     type.Inherit<UIHelper>();
-    type.Field("_scrollRect", &Self::_scrollRect).Field("_cardGroup", &Self::_cardGroup);
-    type.Field("_filterUI", &Self::_filterUI).Field("_noCardTip", &Self::_noCardTip);
-    type.Field("_allCountText", &Self::_allCountText).Field("_ownedCountText", &Self::_ownedCountText);
-    type.Field("_ownedParent", &Self::_ownedParent).Field("_notOwnedTip", &Self::_notOwnedTip);
-    type.Field("_notOwnedParent", &Self::_notOwnedParent);
-    type.Field("_dynamicLoad", &Self::_dynamicLoad).Field("_preLoad", &Self::_preLoad);
+    type.Fields(TAVRO_MEMBERS(Self, _scrollRect, _cardGroup, _filterUI, _noCardTip, _allCountText, _ownedCountText,
+                              _ownedParent, _notOwnedTip, _notOwnedParent, _dynamicLoad, _preLoad));
     type.Operation("ClickCostButton", &Self::ClickCostButton).Operation("ClickRarityButton", &Self::ClickRarityButton);
     type.Operation("ClickElementButton", &Self::ClickElementButton);
     type.Operation("ClickLevelButton", &Self::ClickLevelButton);

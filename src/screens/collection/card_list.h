@@ -4,7 +4,7 @@
 
 #include "screens/collection/card_models.h"
 #include "screens/collection/sort_card_helper.h"
-#include "ui/framework/view/ui_base.h"
+#include "ui/view/ui_base.h"
 
 namespace Tavro::Engine {
 class GridLayout;

@@ -5,13 +5,13 @@
 
 #include "battle/screens/cards/ui_card.h"
 #include "battle/screens/cards/ui_card_unit.h"
-#include "battle/simulation/catalogue/catalogue.h"
-#include "battle/simulation/catalogue/game_parameters.h"
 #include "screens/collection/filter_helper.h"
 #include "services/agents/card_agent.h"
 #include "services/agents/misc_data_agent.h"
+#include "simulation/catalogue/catalogue.h"
+#include "simulation/catalogue/game_parameters.h"
 #include "tables/parameters.h"
-#include "ui/framework/cards/battle_card.h"
+#include "ui/cards/battle_card.h"
 
 namespace Tavro::Gameplay::Halvane {
 

@@ -1,10 +1,10 @@
 #include "screens/collection/filter_helper.h"
 
-#include "battle/simulation/catalogue/catalogue.h"
 #include "engine/core/scene_object.h"
 #include "engine/core/type_registry.h"
-#include "ui/framework/cards/battle_card.h"
-#include "ui/framework/view/ui_safe_set.h"
+#include "simulation/catalogue/catalogue.h"
+#include "ui/cards/battle_card.h"
+#include "ui/view/ui_safe_set.h"
 
 namespace Tavro::Gameplay::Halvane {
 
@@ -30,9 +30,7 @@ bool MaskAdmits(int32_t mask, Enum value) {
 
 void UIFilterHelper::Describe(Engine::Type<UIFilterHelper>& type) {
     type.Inherit<UIHelper>();
-    type.Field("_listRarity", &UIFilterHelper::_listRarity);
-    type.Field("_listUnitType", &UIFilterHelper::_listUnitType);
-    type.Field("_listElement", &UIFilterHelper::_listElement).Field("_activeMark", &UIFilterHelper::_activeMark);
+    type.Fields(TAVRO_MEMBERS(UIFilterHelper, _listRarity, _listUnitType, _listElement, _activeMark));
 }
 
 void UIFilterHelper::CloseUI() {

@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <vector>
 
-#include "ui/framework/view/ui_base.h"
+#include "ui/view/ui_base.h"
 
 namespace Tavro::Gameplay::Halvane {
 

@@ -4,9 +4,9 @@
 #include <array>
 #include <span>
 
-#include "battle/simulation/catalogue/catalogue.h"
-#include "ui/framework/cards/battle_card.h"
-#include "ui/framework/game_system_config.h"
+#include "simulation/catalogue/catalogue.h"
+#include "ui/cards/battle_card.h"
+#include "ui/game_system_config.h"
 
 namespace Tavro::Gameplay::Halvane {
 

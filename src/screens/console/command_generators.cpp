@@ -53,9 +53,8 @@ void DeployUnitCommandGenerator::AddButton(const HVCardData& card, const std::st
 
 void DeployUnitCommandGenerator::Describe(Engine::Type<DeployUnitCommandGenerator>& type) {
     using Self = DeployUnitCommandGenerator;
-    type.Field("ElementType", &Self::ElementType).Field("CardType", &Self::CardType).Field("UnitCamp", &Self::UnitCamp);
-    type.Field("ShowResponse", &Self::ShowResponse).Field("ResponseTextSize", &Self::ResponseTextSize);
-    type.Field("ResponseShowTime", &Self::ResponseShowTime).Field("sampleObject", &Self::sampleObject);
+    type.Fields(TAVRO_MEMBERS(Self, ElementType, CardType, UnitCamp, ShowResponse, ResponseTextSize, ResponseShowTime,
+                              sampleObject));
 }
 
 void TestCommandGenerator::OnCreate() {
@@ -74,7 +73,7 @@ void TestCommandGenerator::AddButtons() {
 }
 
 void TestCommandGenerator::Describe(Engine::Type<TestCommandGenerator>& type) {
-    type.Field("sampleObject", &TestCommandGenerator::sampleObject);
+    type.Fields(TAVRO_MEMBERS(TestCommandGenerator, sampleObject));
 }
 
 }  // namespace Tavro::Gameplay::Halvane

@@ -2,9 +2,9 @@
 
 #include <string>
 
-#include "battle/simulation/catalogue/catalogue_enums.h"
 #include "engine/core/scene_object.h"
 #include "records/battle_enums.h"
+#include "simulation/catalogue/catalogue_enums.h"
 
 namespace Tavro::Gameplay::Halvane {
 

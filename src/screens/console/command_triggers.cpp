@@ -50,8 +50,7 @@ void WizardCommandTrigger::OnGui() {
 
 void WizardCommandTrigger::Describe(Engine::Type<WizardCommandTrigger>& type) {
     using Self = WizardCommandTrigger;
-    type.Field("ShowResponse", &Self::ShowResponse).Field("ResponseTextSize", &Self::ResponseTextSize);
-    type.Field("ResponseShowTime", &Self::ResponseShowTime).Field("Command", &Self::Command);
+    type.Fields(TAVRO_MEMBERS(Self, ShowResponse, ResponseTextSize, ResponseShowTime, Command));
     type.Operation("SendCommand", &Self::SendCommand);
 }
 
@@ -63,8 +62,7 @@ void DeployUnitCommandTrigger::RebuildCommand() {
 void DeployUnitCommandTrigger::Describe(Engine::Type<DeployUnitCommandTrigger>& type) {
     using Self = DeployUnitCommandTrigger;
     type.Inherit<WizardCommandTrigger>();
-    type.Field("UnitID", &Self::UnitID).Field("UnitLv", &Self::UnitLv).Field("UnitCamp", &Self::UnitCamp);
-    type.Field("DeployX", &Self::DeployX).Field("DeployY", &Self::DeployY);
+    type.Fields(TAVRO_MEMBERS(Self, UnitID, UnitLv, UnitCamp, DeployX, DeployY));
 }
 
 void CmdSender::SendCmd(const std::string& text) {

@@ -9,7 +9,7 @@
 #include "foundation/text.h"
 #include "services/agents/simple_cmd_agent.h"
 #include "services/console/command_router.h"
-#include "ui/framework/view/ui_safe_set.h"
+#include "ui/view/ui_safe_set.h"
 
 namespace Tavro::Gameplay::Halvane {
 
@@ -20,7 +20,7 @@ void CommandLine::SetData(const std::string& name, const std::string& content, c
 }
 
 void CommandLine::Describe(Engine::Type<CommandLine>& type) {
-    type.Field("Name", &CommandLine::Name).Field("Content", &CommandLine::Content).Field("Time", &CommandLine::Time);
+    type.Fields(TAVRO_MEMBERS(CommandLine, Name, Content, Time));
 }
 
 void UITerminal::OnCreate() {
@@ -62,10 +62,7 @@ void UITerminal::Clear() {
 
 void UITerminal::Describe(Engine::Type<UITerminal>& type) {
     type.Inherit<UIScene>();
-    type.Required("_scroll", &UITerminal::_scroll)
-        .Required("Chat", &UITerminal::Chat)
-        .Required("Message", &UITerminal::Message);
-    type.Required("InCommand", &UITerminal::InCommand).Required("OutCommand", &UITerminal::OutCommand);
+    type.Required(TAVRO_MEMBERS(UITerminal, _scroll, Chat, Message, InCommand, OutCommand));
     type.Operation("SendCommand", &UITerminal::SendCommand)
         .Operation("Clear", &UITerminal::Clear)
         .Operation("Close", &UITerminal::Close);
@@ -93,8 +90,7 @@ void UICommandKeyHandler::EndLine(Engine::Button& button) {
 
 void UICommandKeyHandler::Describe(Engine::Type<UICommandKeyHandler>& type) {
     using Self = UICommandKeyHandler;
-    type.Required("CommandLine", &Self::CommandLine).Required("Send", &Self::Send).Required("Clear", &Self::Clear);
-    type.Required("OlderCommand", &Self::OlderCommand).Required("NewerCommand", &Self::NewerCommand);
+    type.Required(TAVRO_MEMBERS(Self, CommandLine, Send, Clear, OlderCommand, NewerCommand));
 }
 
 }  // namespace Tavro::Gameplay::Halvane

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "framework/ui_scene.h"
-#include "ui/framework/view/engine_names.h"
+#include "ui/view/engine_names.h"
 
 namespace Tavro::Gameplay::Halvane {
 

@@ -2,17 +2,17 @@
 
 #include <utility>
 
-#include "ar/ar_ability.h"
 #include "battle/screens/cards/ui_card_unit.h"
 #include "engine/animation/animator.h"
 #include "flow/machine/game_flow.h"
 #include "framework/debug_logger.h"
 #include "media/audio/audio_event_emitter.h"
+#include "screens/ar/ar_ability.h"
 #include "services/agents/match_agent.h"
-#include "ui/framework/dialog/ask.h"
-#include "ui/framework/scrolling/ui_sticky_scroll_view.h"
-#include "ui/framework/view/ui_message_helper.h"
-#include "ui/framework/view/ui_safe_set.h"
+#include "ui/dialog/ask.h"
+#include "ui/scrolling/ui_sticky_scroll_view.h"
+#include "ui/view/ui_message_helper.h"
+#include "ui/view/ui_safe_set.h"
 
 namespace Tavro::Gameplay::Halvane {
 
@@ -188,13 +188,9 @@ void UIChooseDeckHelper::OnLateUpdate() {
 void UIChooseDeckHelper::Describe(Engine::Type<UIChooseDeckHelper>& type) {
     using Self = UIChooseDeckHelper;
     type.Inherit<DeckShowcase>();
-    type.Field("_slideAudioEmitter", &Self::_slideAudioEmitter).Field("_deckScrollRect", &Self::_deckScrollRect);
-    type.Field("_matchButton", &Self::_matchButton).Field("_cancelMatchButton", &Self::_cancelMatchButton);
-    type.Field("_forwardButton", &Self::_forwardButton).Field("_backwardButton", &Self::_backwardButton);
-    type.Field("_selectedTab", &Self::_selectedTab).Field("_deselectedTab", &Self::_deselectedTab);
-    type.Field("_msgActivateWaitingUI", &Self::_msgActivateWaitingUI);
-    type.Field("_msgInactivateWaitingUI", &Self::_msgInactivateWaitingUI);
-    type.Field("OnCancalMatchEvent", &Self::OnCancalMatchEvent);
+    type.Fields(TAVRO_MEMBERS(Self, _slideAudioEmitter, _deckScrollRect, _matchButton, _cancelMatchButton,
+                              _forwardButton, _backwardButton, _selectedTab, _deselectedTab, _msgActivateWaitingUI,
+                              _msgInactivateWaitingUI, OnCancalMatchEvent));
     type.Operation("GoMatchBattle", &Self::GoMatchBattle).Operation("GoMatchRankBattle", &Self::GoMatchRankBattle);
     type.Operation("CancelMatchBattle", &Self::CancelMatchBattle).Operation("SetARMode", &Self::SetARMode);
     type.Operation("OnClickDeckForward", &Self::OnClickDeckForward);

@@ -5,17 +5,17 @@
 
 #include "battle/screens/cards/ui_card.h"
 #include "battle/screens/cards/ui_card_unit.h"
-#include "battle/screens/cards/ui_deck_unit.h"
-#include "battle/simulation/catalogue/catalogue.h"
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/rectangle.h"
 #include "screens/collection/card_models.h"
+#include "screens/decks/ui_deck_unit.h"
 #include "services/agents/card_agent.h"
+#include "simulation/catalogue/catalogue.h"
 #include "tables/client_records.h"
-#include "ui/framework/cards/battle_card.h"
-#include "ui/framework/game_system_config.h"
-#include "ui/framework/pictures/set_picture.h"
-#include "ui/framework/view/ui_safe_set.h"
+#include "ui/cards/battle_card.h"
+#include "ui/game_system_config.h"
+#include "ui/pictures/set_picture.h"
+#include "ui/view/ui_safe_set.h"
 
 namespace Tavro::Gameplay::Halvane {
 
@@ -211,10 +211,8 @@ void DeckShowcase::ClearCardSelection() {
 void DeckShowcase::Describe(Engine::Type<DeckShowcase>& type) {
     using Self = DeckShowcase;
     type.Inherit<UIHelper>();
-    type.Field("_waitingUI", &Self::_waitingUI).Field("_cardGroup", &Self::_cardGroup);
-    type.Field("_cardInfo", &Self::_cardInfo).Field("_cardName", &Self::_cardName).Field("_cardTips", &Self::_cardTips);
-    type.Field("_deck", &Self::_deck).Field("_character", &Self::_character);
-    type.Field("_element1Image", &Self::_element1Image).Field("_element2Image", &Self::_element2Image);
+    type.Fields(TAVRO_MEMBERS(Self, _waitingUI, _cardGroup, _cardInfo, _cardName, _cardTips, _deck, _character,
+                              _element1Image, _element2Image));
     type.Operation("UpdateDeck", &Self::UpdateDeck).Operation("SendDeckIDByIndex", &Self::SendDeckIDByIndex);
 }
 

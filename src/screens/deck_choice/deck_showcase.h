@@ -5,7 +5,7 @@
 #include "engine/animation/tween_animation.h"
 #include "engine/canvas/canvas_image.h"
 #include "engine/canvas/text.h"
-#include "ui/framework/view/ui_base.h"
+#include "ui/view/ui_base.h"
 
 namespace Tavro::Gameplay::Halvane {
 

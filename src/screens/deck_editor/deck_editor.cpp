@@ -4,8 +4,6 @@
 #include <limits>
 
 #include "battle/screens/cards/ui_card.h"
-#include "battle/screens/cards/ui_deck_unit.h"
-#include "battle/simulation/catalogue/catalogue.h"
 #include "engine/animation/tween_animation.h"
 #include "engine/canvas/canvas_image.h"
 #include "engine/canvas/input_field.h"
@@ -17,12 +15,14 @@
 #include "framework/message_cmd.h"
 #include "screens/card_detail/card_info_link.h"
 #include "screens/collection/filter_helper.h"
+#include "screens/decks/ui_deck_unit.h"
 #include "services/agents/card_agent.h"
-#include "ui/framework/dialog/ask.h"
-#include "ui/framework/game_system_config.h"
-#include "ui/framework/pictures/set_picture.h"
-#include "ui/framework/view/ui_message_helper.h"
-#include "ui/framework/view/ui_safe_set.h"
+#include "simulation/catalogue/catalogue.h"
+#include "ui/dialog/ask.h"
+#include "ui/game_system_config.h"
+#include "ui/pictures/set_picture.h"
+#include "ui/view/ui_message_helper.h"
+#include "ui/view/ui_safe_set.h"
 
 namespace Tavro::Gameplay::Halvane {
 namespace {
@@ -287,21 +287,11 @@ void UIDeckEditHelper::Finish(Exit* exit) {
 void UIDeckEditHelper::Describe(Engine::Type<UIDeckEditHelper>& type) {
     using Self = UIDeckEditHelper;
     type.Inherit<UIHelper>();
-    type.Field("_deckUnit", &Self::_deckUnit).Field("_averageCost", &Self::_averageCost);
-    type.Field("_scrollRect", &Self::_scrollRect).Field("_deckUsingCardGroup", &Self::_deckUsingCardGroup);
-    type.Field("_ownCardGroup", &Self::_ownCardGroup).Field("_notOwnedCardGroup", &Self::_notOwnedCardGroup);
-    type.Field("_notOwnedTip", &Self::_notOwnedTip).Field("_noCardTip", &Self::_noCardTip);
-    type.Field("_filterUI", &Self::_filterUI).Field("_savedDeckTools", &Self::_savedDeckTools);
-    type.Field("_changeCardMask", &Self::_changeCardMask).Field("_changeCardUI", &Self::_changeCardUI);
-    type.Field("_deckDefaultConfirm", &Self::_deckDefaultConfirm).Field("_errDeleteDeck", &Self::_errDeleteDeck);
-    type.Field("_backTipUI", &Self::_backTipUI).Field("_speed", &Self::_speed);
-    type.Field("_cardTopOffset", &Self::_cardTopOffset).Field("_cardBottomOffset", &Self::_cardBottomOffset);
-    type.Field("_cardBoundaryOffset", &Self::_cardBoundaryOffset);
-    type.Field("_cardInfoMessageHelper", &Self::_cardInfoMessageHelper);
-    type.Field("_cardInfoOpenHelper", &Self::_cardInfoOpenHelper);
-    type.Field("_msgActivateWaitingUI", &Self::_msgActivateWaitingUI);
-    type.Field("_msgInactivateWaitingUI", &Self::_msgInactivateWaitingUI);
-
+    type.Fields(TAVRO_MEMBERS(Self, _deckUnit, _averageCost, _scrollRect, _deckUsingCardGroup, _ownCardGroup,
+                              _notOwnedCardGroup, _notOwnedTip, _noCardTip, _filterUI, _savedDeckTools, _changeCardMask,
+                              _changeCardUI, _deckDefaultConfirm, _errDeleteDeck, _backTipUI, _speed, _cardTopOffset,
+                              _cardBottomOffset, _cardBoundaryOffset, _cardInfoMessageHelper, _cardInfoOpenHelper,
+                              _msgActivateWaitingUI, _msgInactivateWaitingUI));
     type.Operation("ClickCostButton", &Self::ClickCostButton).Operation("ClickRarityButton", &Self::ClickRarityButton);
     type.Operation("ClickElementButton", &Self::ClickElementButton);
     type.Operation("ClickLevelButton", &Self::ClickLevelButton).Operation("FilterDeckCard", &Self::FilterDeckCard);

@@ -9,8 +9,8 @@
 #include "records/card_records.h"
 #include "screens/collection/card_models.h"
 #include "screens/collection/sort_card_helper.h"
-#include "ui/framework/lists/list_binder.h"
-#include "ui/framework/view/ui_base.h"
+#include "ui/lists/list_binder.h"
+#include "ui/view/ui_base.h"
 
 namespace Tavro::Engine {
 class TweenAnimation;

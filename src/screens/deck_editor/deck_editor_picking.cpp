@@ -3,8 +3,6 @@
 #include <limits>
 
 #include "battle/screens/cards/ui_card.h"
-#include "battle/simulation/plane_geometry.h"
-#include "battle/simulation/spell_affect_range.h"
 #include "engine/animation/tween_animation.h"
 #include "engine/canvas/button.h"
 #include "engine/canvas/canvas_group.h"
@@ -17,7 +15,9 @@
 #include "framework/object_extension.h"
 #include "screens/card_detail/card_info_link.h"
 #include "screens/deck_editor/deck_editor.h"
-#include "ui/framework/view/ui_safe_set.h"
+#include "simulation/plane_geometry.h"
+#include "simulation/spell_affect_range.h"
+#include "ui/view/ui_safe_set.h"
 
 namespace Tavro::Gameplay::Halvane {
 namespace {

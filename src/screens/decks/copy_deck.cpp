@@ -2,7 +2,6 @@
 
 #include "battle/screens/cards/ui_card.h"
 #include "battle/screens/cards/ui_card_unit.h"
-#include "battle/screens/cards/ui_scroll_deck_group_helper.h"
 #include "battle/screens/hand/drag_items.h"
 #include "engine/canvas/button.h"
 #include "engine/canvas/canvas_image.h"
@@ -12,11 +11,12 @@
 #include "framework/debug_logger.h"
 #include "framework/message_cmd.h"
 #include "screens/collection/card_models.h"
+#include "screens/decks/ui_scroll_deck_group_helper.h"
 #include "services/agents/card_agent.h"
-#include "ui/framework/cards/battle_card.h"
-#include "ui/framework/dialog/ask.h"
-#include "ui/framework/view/ui_message_helper.h"
-#include "ui/framework/view/ui_safe_set.h"
+#include "ui/cards/battle_card.h"
+#include "ui/dialog/ask.h"
+#include "ui/view/ui_message_helper.h"
+#include "ui/view/ui_safe_set.h"
 
 namespace Tavro::Gameplay::Halvane {
 namespace {
@@ -197,14 +197,9 @@ void UICopyDeckHelper::PutDragPartBack() {
 void UICopyDeckHelper::Describe(Engine::Type<UICopyDeckHelper>& type) {
     using Self = UICopyDeckHelper;
     type.Inherit<UIScene>();
-    type.Field("_copyDeck", &Self::_copyDeck).Field("_copyPopupUI", &Self::_copyPopupUI);
-    type.Field("_sourceDeck", &Self::_sourceDeck).Field("_targetDeck", &Self::_targetDeck);
-    type.Field("_sourceCardGroup", &Self::_sourceCardGroup).Field("_targetCardGroup", &Self::_targetCardGroup);
-    type.Field("_confirmOverwriteButton", &Self::_confirmOverwriteButton);
-    type.Field("_backToDeckListFromDeckEditorHelper", &Self::_backToDeckListFromDeckEditorHelper);
-    type.Field("_backToDeckListFromPlayerInfoHelper", &Self::_backToDeckListFromPlayerInfoHelper);
-    type.Field("_msgActivateWaitingUI", &Self::_msgActivateWaitingUI);
-    type.Field("_msgInactivateWaitingUI", &Self::_msgInactivateWaitingUI);
+    type.Fields(TAVRO_MEMBERS(Self, _copyDeck, _copyPopupUI, _sourceDeck, _targetDeck, _sourceCardGroup,
+                              _targetCardGroup, _confirmOverwriteButton, _backToDeckListFromDeckEditorHelper,
+                              _backToDeckListFromPlayerInfoHelper, _msgActivateWaitingUI, _msgInactivateWaitingUI));
 }
 
 }  // namespace Tavro::Gameplay::Halvane

@@ -7,7 +7,7 @@
 #include "engine/input/pointer_event.h"
 #include "framework/ui_scene.h"
 #include "records/card_records.h"
-#include "ui/framework/view/engine_names.h"
+#include "ui/view/engine_names.h"
 
 namespace Tavro::Framework {
 class SceneAdditiveHelper;

@@ -2,7 +2,6 @@
 
 #include "battle/screens/cards/ui_card.h"
 #include "battle/screens/cards/ui_card_unit.h"
-#include "battle/simulation/catalogue/catalogue.h"
 #include "engine/canvas/button.h"
 #include "flow/scenes/additive_scenes.h"
 #include "framework/message_cmd.h"
@@ -10,8 +9,9 @@
 #include "screens/collection/filter_helper.h"
 #include "screens/decks/deck_list.h"
 #include "services/agents/card_agent.h"
-#include "ui/framework/lists/dynamic_scroll_vew.h"
-#include "ui/framework/view/ui_safe_set.h"
+#include "simulation/catalogue/catalogue.h"
+#include "ui/lists/dynamic_scroll_vew.h"
+#include "ui/view/ui_safe_set.h"
 
 namespace Tavro::Gameplay::Halvane {
 namespace {
@@ -102,8 +102,7 @@ void UIDeckCardViewHelper::OnClickCard(UIUnit* unit) {
 void UIDeckCardViewHelper::Describe(Engine::Type<UIDeckCardViewHelper>& type) {
     using Self = UIDeckCardViewHelper;
     type.Inherit<UIDeckReviewHelper>();
-    type.Field("_errAddDeck", &Self::_errAddDeck).Field("_cardGroup", &Self::_cardGroup);
-    type.Field("_filterUI", &Self::_filterUI).Field("_cardInfoUI", &Self::_cardInfoUI);
+    type.Fields(TAVRO_MEMBERS(Self, _errAddDeck, _cardGroup, _filterUI, _cardInfoUI));
     type.Operation("ClickCostButton", &Self::ClickCostButton).Operation("ClickRarityButton", &Self::ClickRarityButton);
     type.Operation("ClickElementButton", &Self::ClickElementButton).Operation("FilterCard", &Self::FilterCard);
     type.Operation("ReloadBattleCard", &Self::ReloadBattleCard).Operation("AddDeckCheck", &Self::AddDeckCheck);

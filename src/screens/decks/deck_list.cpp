@@ -10,8 +10,8 @@
 #include "screens/collection/card_models.h"
 #include "services/agents/card_agent.h"
 #include "tables/parameters.h"
-#include "ui/framework/cards/battle_card.h"
-#include "ui/framework/view/ui_safe_set.h"
+#include "ui/cards/battle_card.h"
+#include "ui/view/ui_safe_set.h"
 
 namespace Tavro::Gameplay::Halvane {
 
@@ -129,8 +129,7 @@ void UIDeckListHelper::OnSelectDeck(int index) {
 void UIDeckListHelper::Describe(Engine::Type<UIDeckListHelper>& type) {
     using Self = UIDeckListHelper;
     type.Inherit<UIHelper>();
-    type.Field("_deckGroup", &Self::_deckGroup).Field("_cardGroup", &Self::_cardGroup);
-    type.Field("_usingDeck", &Self::_usingDeck);
+    type.Fields(TAVRO_MEMBERS(Self, _deckGroup, _cardGroup, _usingDeck));
     type.Operation("OnSelectDeck", &Self::OnSelectDeck);
 }
 

@@ -4,8 +4,8 @@
 #include "engine/canvas/text.h"
 #include "screens/decks/deck_list.h"
 #include "services/agents/card_agent.h"
-#include "ui/framework/pictures/set_picture.h"
-#include "ui/framework/view/ui_safe_set.h"
+#include "ui/pictures/set_picture.h"
+#include "ui/view/ui_safe_set.h"
 
 namespace Tavro::Gameplay::Halvane {
 namespace {
@@ -67,8 +67,7 @@ void UIDeckReviewHelper::Back() { HVCardAgent::Instance().SendReqRetriveSelected
 void UIDeckReviewHelper::Describe(Engine::Type<UIDeckReviewHelper>& type) {
     using Self = UIDeckReviewHelper;
     type.Inherit<UIHelper>();
-    type.Field("_deckGroup", &Self::_deckGroup);
-    type.Field("_deckCount", &Self::_deckCount).Field("_deckCountLimit", &Self::_deckCountLimit);
+    type.Fields(TAVRO_MEMBERS(Self, _deckGroup, _deckCount, _deckCountLimit));
     type.Operation("Back", &Self::Back).Operation("ReloadBattleDeck", &Self::ReloadBattleDeck);
 }
 

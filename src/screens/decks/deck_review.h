@@ -1,9 +1,9 @@
 #pragma once
 
-#include "battle/screens/cards/ui_deck_unit.h"
 #include "records/card_records.h"
-#include "ui/framework/lists/list_binder.h"
-#include "ui/framework/view/ui_base.h"
+#include "screens/decks/ui_deck_unit.h"
+#include "ui/lists/list_binder.h"
+#include "ui/view/ui_base.h"
 
 namespace Tavro::Gameplay::Halvane {
 

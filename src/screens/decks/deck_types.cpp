@@ -6,6 +6,7 @@
 #include "screens/decks/deck_list.h"
 #include "screens/decks/deck_review.h"
 #include "screens/decks/profession_choice.h"
+#include "screens/decks/ui_scroll_deck_group_helper.h"
 
 namespace Tavro {
 
@@ -17,6 +18,9 @@ void RegisterDeckTypes(Engine::TypeRegistry& types) {
     types.Add<UILobbyCardEditorCharacterSelectHelper>();
     types.Add<UIProfessionHelper>();
     types.Add<UICopyDeckHelper>();
+    types.Add<UIDeckUnit>();
+    types.Add<UIDeckGroup>();
+    types.Add<UIScrollDeckGroupHelper>();
 }
 
 }  // namespace Tavro

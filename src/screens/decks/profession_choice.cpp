@@ -2,18 +2,18 @@
 
 #include <algorithm>
 
-#include "battle/screens/cards/ui_deck_unit.h"
 #include "engine/canvas/canvas_image.h"
 #include "engine/canvas/localised_text.h"
 #include "flow/scenes/additive_scenes.h"
 #include "foundation/format.h"
 #include "framework/debug_logger.h"
 #include "framework/message_cmd.h"
+#include "screens/decks/ui_deck_unit.h"
 #include "services/agents/card_agent.h"
 #include "services/agents/deck_names.h"
 #include "tables/account_rows.h"
-#include "ui/framework/dialog/ask.h"
-#include "ui/framework/pictures/set_picture.h"
+#include "ui/dialog/ask.h"
+#include "ui/pictures/set_picture.h"
 
 namespace Tavro::Gameplay::Halvane {
 namespace {
@@ -84,10 +84,8 @@ void UIProfessionHelper::Back(Framework::SceneAdditiveHelper* exit) {
 void UIProfessionHelper::Describe(Engine::Type<UIProfessionHelper>& type) {
     using Self = UIProfessionHelper;
     type.Inherit<UIHelper>();
-    type.Field("_professionName", &Self::_professionName).Field("_professionDesc", &Self::_professionDesc);
-    type.Field("_professionAttribute1", &Self::_professionAttribute1);
-    type.Field("_professionAttribute2", &Self::_professionAttribute2);
-    type.Field("_professionFigure", &Self::_professionFigure);
+    type.Fields(TAVRO_MEMBERS(Self, _professionName, _professionDesc, _professionAttribute1, _professionAttribute2,
+                              _professionFigure));
     type.Operation("SetProfessionID", &Self::SetProfessionID).Operation("Back", &Self::Back);
 }
 
@@ -121,7 +119,8 @@ void UILobbyCardEditorCharacterSelectHelper::OnRespDeck(HVCardAck ack) {
 void UILobbyCardEditorCharacterSelectHelper::Describe(Engine::Type<UILobbyCardEditorCharacterSelectHelper>& type) {
     using Self = UILobbyCardEditorCharacterSelectHelper;
     type.Inherit<UIProfessionHelper>();
-    type.Field("_startProfession", &Self::_startProfession).Operation("Confirm", &Self::Confirm);
+    type.Fields(TAVRO_MEMBERS(Self, _startProfession));
+    type.Operation("Confirm", &Self::Confirm);
 }
 
 }  // namespace Tavro::Gameplay::Halvane

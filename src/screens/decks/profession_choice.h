@@ -2,10 +2,10 @@
 
 #include <optional>
 
-#include "battle/simulation/catalogue/catalogue_enums.h"
 #include "records/battle_enums.h"
 #include "records/card_records.h"
-#include "ui/framework/view/ui_base.h"
+#include "simulation/catalogue/catalogue_enums.h"
+#include "ui/view/ui_base.h"
 
 namespace Tavro::Framework {
 class SceneAdditiveHelper;

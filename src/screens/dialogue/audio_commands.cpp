@@ -66,7 +66,7 @@ std::string SoundCommand::GetSummary() const {
     return AudioEvent ? SummaryOn(AudioEvent->Object().Name() + " (StorraAudioEvent)") : "Error: No AudioEvent set";
 }
 
-void SoundCommand::Describe(Engine::Type<SoundCommand>& type) { type.Field("AudioEvent", &SoundCommand::AudioEvent); }
+void SoundCommand::Describe(Engine::Type<SoundCommand>& type) { type.Fields(TAVRO_MEMBERS(SoundCommand, AudioEvent)); }
 
 void StorraLurexAudioPlay::PlayAudio() {
     if (!AudioEvent) return;
@@ -82,7 +82,7 @@ std::string StorraLurexAudioPlay::SummaryOn(const std::string& event) const {
 void StorraLurexAudioPlay::Describe(Engine::Type<StorraLurexAudioPlay>& type) {
     using Self = StorraLurexAudioPlay;
     type.Inherit<SoundCommand>();
-    type.Field("Event", &Self::Event).Field("Volume", &Self::Volume).Field("DelayTime", &Self::DelayTime);
+    type.Fields(TAVRO_MEMBERS(Self, Event, Volume, DelayTime));
 }
 
 void StorraLurexAudioFade::RunOn(StorraAudioEvent& event) {
@@ -95,8 +95,7 @@ std::string StorraLurexAudioFade::SummaryOn(const std::string& event) const {
 
 void StorraLurexAudioFade::Describe(Engine::Type<StorraLurexAudioFade>& type) {
     type.Inherit<SoundCommand>();
-    type.Field("DurationTime", &StorraLurexAudioFade::DurationTime)
-        .Field("FadeCurve", &StorraLurexAudioFade::FadeCurve);
+    type.Fields(TAVRO_MEMBERS(StorraLurexAudioFade, DurationTime, FadeCurve));
 }
 
 std::string StorraLurexAudioStop::SummaryOn(const std::string& event) const { return Format("Stop audio: {0}", event); }
@@ -116,7 +115,8 @@ std::string StorraLurexAudioVolume::SummaryOn(const std::string& event) const {
 }
 
 void StorraLurexAudioVolume::Describe(Engine::Type<StorraLurexAudioVolume>& type) {
-    type.Inherit<SoundCommand>().Field("Volume", &StorraLurexAudioVolume::Volume);
+    type.Inherit<SoundCommand>();
+    type.Fields(TAVRO_MEMBERS(StorraLurexAudioVolume, Volume));
 }
 
 // --- Music ---
@@ -132,7 +132,7 @@ std::string StorraLurexMusicPlay::GetSummary() const {
 
 void StorraLurexMusicPlay::Describe(Engine::Type<StorraLurexMusicPlay>& type) {
     using Self = StorraLurexMusicPlay;
-    type.Field("Event", &Self::Event).Field("Volume", &Self::Volume).Field("DelayTime", &Self::DelayTime);
+    type.Fields(TAVRO_MEMBERS(Self, Event, Volume, DelayTime));
 }
 
 void StorraLurexMusicFade::Run() {
@@ -141,8 +141,7 @@ void StorraLurexMusicFade::Run() {
 }
 
 void StorraLurexMusicFade::Describe(Engine::Type<StorraLurexMusicFade>& type) {
-    type.Field("DurationTime", &StorraLurexMusicFade::DurationTime)
-        .Field("FadeCurve", &StorraLurexMusicFade::FadeCurve);
+    type.Fields(TAVRO_MEMBERS(StorraLurexMusicFade, DurationTime, FadeCurve));
 }
 
 void StorraLurexMusicStop::Run() { Framework::AudioManager::Instance()->StopMusic(); }
@@ -157,7 +156,7 @@ void StorraLurexMusicVolume::Run() { SetMusicVolume(Volume); }
 std::string StorraLurexMusicVolume::GetSummary() const { return Format("Set Volume:{0}", Volume); }
 
 void StorraLurexMusicVolume::Describe(Engine::Type<StorraLurexMusicVolume>& type) {
-    type.Field("Volume", &StorraLurexMusicVolume::Volume);
+    type.Fields(TAVRO_MEMBERS(StorraLurexMusicVolume, Volume));
 }
 
 }  // namespace Tavro::Gameplay::Dialogue

@@ -33,8 +33,7 @@ std::string SetAlpha::GetSummary() const {
 }
 
 void SetAlpha::Describe(Engine::Type<SetAlpha>& type) {
-    type.Field("TargetRenderer", &SetAlpha::TargetRenderer);
-    type.Field("OpaqueBound", &SetAlpha::OpaqueBound).Field("TransparentBound", &SetAlpha::TransparentBound);
+    type.Fields(TAVRO_MEMBERS(SetAlpha, TargetRenderer, OpaqueBound, TransparentBound));
 }
 
 void FillColor::OnEnter() {
@@ -64,8 +63,7 @@ std::string FillColor::GetSummary() const {
 }
 
 void FillColor::Describe(Engine::Type<FillColor>& type) {
-    type.Field("_targetRenderer", &FillColor::_targetRenderer).Field("_targetColor", &FillColor::_targetColor);
-    type.Field("_ratio", &FillColor::_ratio).Field("_time", &FillColor::_time).Field("_toWait", &FillColor::_toWait);
+    type.Fields(TAVRO_MEMBERS(FillColor, _targetRenderer, _targetColor, _ratio, _time, _toWait));
 }
 
 }  // namespace Tavro::Gameplay::Dialogue

@@ -86,8 +86,7 @@ void Block::Stop() {
 }
 
 void Block::Describe(Engine::Type<Block>& type) {
-    type.Field("Name", &Block::Name).Field("StartsWhenActivated", &Block::StartsWhenActivated);
-    type.Field("Commands", &Block::Commands);
+    type.Fields(TAVRO_MEMBERS(Block, Name, StartsWhenActivated, Commands));
 }
 
 // --- Variables ---
@@ -112,9 +111,8 @@ std::string Variable::ToText() const {
 }
 
 void Variable::Describe(Engine::Type<Variable>& type) {
-    type.Required("Name", &Variable::Name).Field("Kind", &Variable::Kind);
-    type.Field("Text", &Variable::Text).Field("Number", &Variable::Number);
-    type.Field("Colour", &Variable::Colour).Field("Sprite", &Variable::Sprite);
+    type.Required(TAVRO_MEMBERS(Variable, Name));
+    type.Fields(TAVRO_MEMBERS(Variable, Kind, Text, Number, Colour, Sprite));
 }
 
 Engine::Colour ColourData::In(const Flowchart& flowchart) const {
@@ -124,9 +122,7 @@ Engine::Colour ColourData::In(const Flowchart& flowchart) const {
 
 std::string ColourData::ToText() const { return Variable.empty() ? ColourText(Value) : Variable; }
 
-void ColourData::Describe(Engine::Type<ColourData>& type) {
-    type.Field("Value", &ColourData::Value).Field("Variable", &ColourData::Variable);
-}
+void ColourData::Describe(Engine::Type<ColourData>& type) { type.Fields(TAVRO_MEMBERS(ColourData, Value, Variable)); }
 
 // --- The flowchart ---
 
@@ -169,7 +165,7 @@ std::string Flowchart::SubstituteVariables(std::string text) const {
 }
 
 void Flowchart::Describe(Engine::Type<Flowchart>& type) {
-    type.Field("Blocks", &Flowchart::Blocks).Field("Variables", &Flowchart::Variables);
+    type.Fields(TAVRO_MEMBERS(Flowchart, Blocks, Variables));
     type.Operation("ExecuteBlock", &Flowchart::ExecuteBlock).Operation("StopAllBlocks", &Flowchart::StopAllBlocks);
     type.Operation("Reset", &Flowchart::Reset);
 }
@@ -179,6 +175,6 @@ void InvokeEvent::OnEnter() {
     ContinueBlock();
 }
 
-void InvokeEvent::Describe(Engine::Type<InvokeEvent>& type) { type.Field("Event", &InvokeEvent::Event); }
+void InvokeEvent::Describe(Engine::Type<InvokeEvent>& type) { type.Fields(TAVRO_MEMBERS(InvokeEvent, Event)); }
 
 }  // namespace Tavro::Gameplay::Dialogue

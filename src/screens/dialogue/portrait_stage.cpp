@@ -37,13 +37,9 @@ void FadeAndMove(Rectangle& portrait, float alpha, const Vec2& place, const Port
 
 void PortraitOptions::Describe(Engine::Type<PortraitOptions>& type) {
     using Self = PortraitOptions;
-    type.Field("Character", &Self::Character).Field("ReplacedCharacter", &Self::ReplacedCharacter);
-    type.Field("Portrait", &Self::Portrait).Field("Display", &Self::Display).Field("Offset", &Self::Offset);
-    type.Field("FromPosition", &Self::FromPosition).Field("ToPosition", &Self::ToPosition);
-    type.Field("Facing", &Self::Facing).Field("UseDefaultSettings", &Self::UseDefaultSettings);
-    type.Field("FadeDuration", &Self::FadeDuration).Field("MoveDuration", &Self::MoveDuration);
-    type.Field("ShiftOffset", &Self::ShiftOffset).Field("Move", &Self::Move);
-    type.Field("ShiftIntoPlace", &Self::ShiftIntoPlace).Field("WaitUntilFinished", &Self::WaitUntilFinished);
+    type.Fields(TAVRO_MEMBERS(Self, Character, ReplacedCharacter, Portrait, Display, Offset, FromPosition, ToPosition,
+                              Facing, UseDefaultSettings, FadeDuration, MoveDuration, ShiftOffset, Move, ShiftIntoPlace,
+                              WaitUntilFinished));
 }
 
 // --- The stage ---
@@ -120,8 +116,7 @@ void Stage::Hide(const PortraitOptions& options, Character& character) {
 }
 
 void Stage::Describe(Engine::Type<Stage>& type) {
-    type.Field("_defaultPosition", &Stage::_defaultPosition).Field("_shiftOffset", &Stage::_shiftOffset);
-    type.Field("_fadeDuration", &Stage::_fadeDuration).Field("_moveDuration", &Stage::_moveDuration);
+    type.Fields(TAVRO_MEMBERS(Stage, _defaultPosition, _shiftOffset, _fadeDuration, _moveDuration));
 }
 
 // --- The commands ---
@@ -136,9 +131,7 @@ void Portrait::RunOnStage(const PortraitOptions& options) {
     Stage->RunPortraitCommand(options, Continuation());
 }
 
-void Portrait::Describe(Engine::Type<Portrait>& type) {
-    type.Field("Stage", &Portrait::Stage).Field("Options", &Portrait::Options);
-}
+void Portrait::Describe(Engine::Type<Portrait>& type) { type.Fields(TAVRO_MEMBERS(Portrait, Stage, Options)); }
 
 Engine::Asset<Engine::Sprite> PortraitPro::GetVarSprite() const {
     const Variable* variable = GetFlowchart().FindVariable(SpriteVarName, VariableKind::Sprite);
@@ -180,18 +173,11 @@ void PortraitPro::Animate() {
 void PortraitPro::Describe(Engine::Type<PortraitPro>& type) {
     using Self = PortraitPro;
     type.Inherit<Portrait>();
-    type.Field("UseVarSprite", &Self::UseVarSprite).Field("SpriteVarName", &Self::SpriteVarName);
-    type.Field("UseShakePosition", &Self::UseShakePosition).Field("ShakePosDuration", &Self::ShakePosDuration);
-    type.Field("ShakePosCount", &Self::ShakePosCount).Field("ShakePosRandomSeed", &Self::ShakePosRandomSeed);
-    type.Field("ShakePosFadeOut", &Self::ShakePosFadeOut).Field("ShakeVector", &Self::ShakeVector);
-    type.Field("UseColorAnime", &Self::UseColorAnime).Field("ColorDuration", &Self::ColorDuration);
-    type.Field("AnimeToColor", &Self::AnimeToColor);
-    type.Field("RotateAnimeType", &Self::RotateAnimeType).Field("RotationDuration", &Self::RotationDuration);
-    type.Field("ShakeRotCount", &Self::ShakeRotCount).Field("ShakeRotRandomSeed", &Self::ShakeRotRandomSeed);
-    type.Field("ShakeRotFadeOut", &Self::ShakeRotFadeOut).Field("UserEulerRotation", &Self::UserEulerRotation);
-    type.Field("ScaleAnimeType", &Self::ScaleAnimeType).Field("ScaleDuration", &Self::ScaleDuration);
-    type.Field("ShakeScaleCount", &Self::ShakeScaleCount).Field("ShakeScaleRandomSeed", &Self::ShakeScaleRandomSeed);
-    type.Field("ShakeScaleFadeOut", &Self::ShakeScaleFadeOut).Field("UserScaleVector", &Self::UserScaleVector);
+    type.Fields(TAVRO_MEMBERS(Self, UseVarSprite, SpriteVarName, UseShakePosition, ShakePosDuration, ShakePosCount,
+                              ShakePosRandomSeed, ShakePosFadeOut, ShakeVector, UseColorAnime, ColorDuration,
+                              AnimeToColor, RotateAnimeType, RotationDuration, ShakeRotCount, ShakeRotRandomSeed,
+                              ShakeRotFadeOut, UserEulerRotation, ScaleAnimeType, ScaleDuration, ShakeScaleCount,
+                              ShakeScaleRandomSeed, ShakeScaleFadeOut, UserScaleVector));
 }
 
 }  // namespace Tavro::Gameplay::Dialogue

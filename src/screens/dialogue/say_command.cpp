@@ -11,8 +11,7 @@
 namespace Tavro::Gameplay::Dialogue {
 
 void LocalizationSetting::Describe(Engine::Type<LocalizationSetting>& type) {
-    type.Field("Text", &LocalizationSetting::Text).Field("Mode", &LocalizationSetting::Mode);
-    type.Field("Term", &LocalizationSetting::Term).Field("Preview", &LocalizationSetting::Preview);
+    type.Fields(TAVRO_MEMBERS(LocalizationSetting, Text, Mode, Term, Preview));
 }
 
 struct HVSayCommand::Talkers {
@@ -97,11 +96,8 @@ std::string HVSayCommand::GetSummary() const {
 
 void HVSayCommand::Describe(Engine::Type<HVSayCommand>& type) {
     using Self = HVSayCommand;
-    type.Field("_character", &Self::_character).Field("_skeletonAnimation", &Self::_skeletonAnimation);
-    type.Field("_setSayDialog", &Self::_setSayDialog).Field("_localizeSetting", &Self::_localizeSetting);
-    type.Field("_description", &Self::_description);
-    type.Field("_showAlways", &Self::_showAlways).Field("_showCount", &Self::_showCount);
-    type.Field("_extendPrevious", &Self::_extendPrevious).Field("_waitForClick", &Self::_waitForClick);
+    type.Fields(TAVRO_MEMBERS(Self, _character, _skeletonAnimation, _setSayDialog, _localizeSetting, _description,
+                              _showAlways, _showCount, _extendPrevious, _waitForClick));
 }
 
 }  // namespace Tavro::Gameplay::Dialogue

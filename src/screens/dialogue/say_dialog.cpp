@@ -10,7 +10,7 @@
 #include "engine/input/input.h"
 #include "engine/text/localisation.h"
 #include "screens/dialogue/flowchart.h"
-#include "ui/framework/view/ui_safe_set.h"
+#include "ui/view/ui_safe_set.h"
 
 namespace Tavro::Gameplay::Dialogue {
 
@@ -58,8 +58,7 @@ std::string Character::NameText() const {
 }
 
 void Character::Describe(Engine::Type<Character>& type) {
-    type.Field("_name", &Character::_name).Field("SetSayDialog", &Character::SetSayDialog);
-    type.Field("OnSpeak", &Character::OnSpeak);
+    type.Fields(TAVRO_MEMBERS(Character, _name, SetSayDialog, OnSpeak));
 }
 
 // --- Tags ---
@@ -77,9 +76,8 @@ std::string CustomTag::ReplaceAll(std::string text) {
 }
 
 void CustomTag::Describe(Engine::Type<CustomTag>& type) {
-    type.Required("TagStartSymbol", &CustomTag::TagStartSymbol).Field("TagEndSymbol", &CustomTag::TagEndSymbol);
-    type.Field("ReplaceTagStartWith", &CustomTag::ReplaceTagStartWith);
-    type.Field("ReplaceTagEndWith", &CustomTag::ReplaceTagEndWith);
+    type.Required(TAVRO_MEMBERS(CustomTag, TagStartSymbol));
+    type.Fields(TAVRO_MEMBERS(CustomTag, TagEndSymbol, ReplaceTagStartWith, ReplaceTagEndWith));
 }
 
 // --- The dialog ---
@@ -142,9 +140,8 @@ void SayDialog::Show() {
 }
 
 void SayDialog::Describe(Engine::Type<SayDialog>& type) {
-    type.Required("_storyText", &SayDialog::_storyText).Field("_nameText", &SayDialog::_nameText);
-    type.Field("_namePlate", &SayDialog::_namePlate).Field("_continueMark", &SayDialog::_continueMark);
-    type.Field("_lettersPerSecond", &SayDialog::_lettersPerSecond);
+    type.Required(TAVRO_MEMBERS(SayDialog, _storyText));
+    type.Fields(TAVRO_MEMBERS(SayDialog, _nameText, _namePlate, _continueMark, _lettersPerSecond));
 }
 
 }  // namespace Tavro::Gameplay::Dialogue

@@ -17,7 +17,7 @@ void UIStroyCanvasHandle::OnRegisterCanvas(Engine::Canvas* canvas) {
 }
 
 void UIStroyCanvasHandle::Describe(Engine::Type<UIStroyCanvasHandle>& type) {
-    type.Required("_camera", &UIStroyCanvasHandle::_camera);
+    type.Required(TAVRO_MEMBERS(UIStroyCanvasHandle, _camera));
 }
 
 void UIStroyTarget::OnCreate() { _canvas = Object().Get<Engine::Canvas>(); }

@@ -4,7 +4,6 @@
 #include <string>
 #include <utility>
 
-#include "battle/simulation/catalogue/event_rewards.h"
 #include "engine/core/type_registry.h"
 #include "engine/input/event_system.h"
 #include "engine/input/input.h"
@@ -13,9 +12,10 @@
 #include "screens/guild/guild_detail.h"
 #include "screens/ranks/rank_intro.h"
 #include "screens/social/social_texts.h"
+#include "simulation/catalogue/event_rewards.h"
 #include "tables/client_records.h"
-#include "ui/framework/pictures/set_picture.h"
-#include "ui/framework/view/ui_safe_set.h"
+#include "ui/pictures/set_picture.h"
+#include "ui/view/ui_safe_set.h"
 
 namespace Tavro::Gameplay::Halvane {
 
@@ -261,32 +261,13 @@ void UIGuildBoardHelper::ClickBattleAllMatch() {
 void UIGuildBoardHelper::Describe(Engine::Type<UIGuildBoardHelper>& type) {
     using Self = UIGuildBoardHelper;
     type.Inherit<GuildBrowser>();
-    type.Required("_groupGuildMsgList", &Self::_groupGuildMsgList);
-    type.Required("_scrlMsgList", &Self::_scrlMsgList);
-    type.Required("_inputChatMsg", &Self::_inputChatMsg);
-    type.Required("_btnSendMsg", &Self::_btnSendMsg);
-    type.Field("_btnSendBattleInvitation", &Self::_btnSendBattleInvitation);
-    type.Field("_btnSendDonateRequest", &Self::_btnSendDonateRequest);
-    type.Field("_msgCardPack", &Self::_msgCardPack);
-    type.Field("_senderBattlePreparation", &Self::_senderBattlePreparation);
-    type.Field("_senderBattleVersusRequest", &Self::_senderBattleVersusRequest);
-    type.Field("_selfGuildBadge", &Self::_selfGuildBadge);
-    type.Field("_guildRewardScoreRatio", &Self::_guildRewardScoreRatio);
-    type.Field("_selfGuildName", &Self::_selfGuildName);
-    type.Field("_selfGuildRankScore", &Self::_selfGuildRankScore);
-    type.Field("_selfGuildOnlineMemberCount", &Self::_selfGuildOnlineMemberCount);
-    type.Field("_guildRewardTime", &Self::_guildRewardTime);
-    type.Field("_guildRewardScore", &Self::_guildRewardScore);
-    type.Field("_guildRewardScoreGoal", &Self::_guildRewardScoreGoal);
-    type.Field("_selfGuildTerritoryEvent", &Self::_selfGuildTerritoryEvent);
-    type.Field("_selfGuildTerritoryReward", &Self::_selfGuildTerritoryReward);
-    type.Field("_unreadMark", &Self::_unreadMark);
-    type.Field("_guildRewardCurrent", &Self::_guildRewardCurrent);
-    type.Field("_guildRewardNext", &Self::_guildRewardNext);
-    type.Field("_guildRewardGet", &Self::_guildRewardGet);
-    type.Field("_btnGetGuildReward", &Self::_btnGetGuildReward);
-    type.Field("_btnNewMessage", &Self::_btnNewMessage);
-    type.Field("_playerInfoSceneName", &Self::_playerInfoSceneName);
+    type.Required(TAVRO_MEMBERS(Self, _groupGuildMsgList, _scrlMsgList, _inputChatMsg, _btnSendMsg));
+    type.Fields(TAVRO_MEMBERS(Self, _btnSendBattleInvitation, _btnSendDonateRequest, _msgCardPack,
+                              _senderBattlePreparation, _senderBattleVersusRequest, _selfGuildBadge,
+                              _guildRewardScoreRatio, _selfGuildName, _selfGuildRankScore, _selfGuildOnlineMemberCount,
+                              _guildRewardTime, _guildRewardScore, _guildRewardScoreGoal, _selfGuildTerritoryEvent,
+                              _selfGuildTerritoryReward, _unreadMark, _guildRewardCurrent, _guildRewardNext,
+                              _guildRewardGet, _btnGetGuildReward, _btnNewMessage, _playerInfoSceneName));
     type.Operation("GetSelfGuildInfo", &Self::GetSelfGuildInfo);
     type.Operation("GoToNewestMsg", &Self::GoToNewestMsg);
     type.Operation("SendStickerMessage", &Self::SendStickerMessage);
@@ -313,8 +294,7 @@ void GuildPage::Refresh() {
 
 void GuildPage::Describe(Engine::Type<GuildPage>& type) {
     using Self = GuildPage;
-    type.Required("_search", &Self::_search);
-    type.Required("_board", &Self::_board);
+    type.Required(TAVRO_MEMBERS(Self, _search, _board));
 }
 
 }  // namespace Tavro::Gameplay::Halvane

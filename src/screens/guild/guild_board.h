@@ -12,8 +12,8 @@
 #include "screens/guild/guild_search.h"
 #include "screens/shop/pack_unit.h"
 #include "screens/social/social_data_provider.h"
-#include "ui/framework/input/hv_custom_input_field.h"
-#include "ui/framework/view/ui_message_helper.h"
+#include "ui/input/hv_custom_input_field.h"
+#include "ui/view/ui_message_helper.h"
 
 namespace Tavro::Gameplay::Halvane {
 

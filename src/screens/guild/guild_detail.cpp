@@ -7,7 +7,6 @@
 #include <utility>
 #include <vector>
 
-#include "battle/simulation/catalogue/game_parameters.h"
 #include "engine/core/type_registry.h"
 #include "foundation/format.h"
 #include "framework/debug_logger.h"
@@ -15,9 +14,10 @@
 #include "screens/social/head_icon.h"
 #include "screens/social/player_info_link.h"
 #include "screens/social/social_texts.h"
-#include "ui/framework/dialog/ask.h"
-#include "ui/framework/pictures/set_picture.h"
-#include "ui/framework/view/ui_safe_set.h"
+#include "simulation/catalogue/game_parameters.h"
+#include "ui/dialog/ask.h"
+#include "ui/pictures/set_picture.h"
+#include "ui/view/ui_safe_set.h"
 
 namespace Tavro::Gameplay::Halvane {
 
@@ -46,23 +46,14 @@ void UIGuildMemberUnit::RefreshPrivilege(std::optional<HVGuildPrivilege> privile
 void UIGuildMemberUnit::Describe(Engine::Type<UIGuildMemberUnit>& type) {
     using Self = UIGuildMemberUnit;
     type.Inherit<UIUnit>();
-    type.Field("_memberStatus", &Self::_memberStatus);
-    type.Field("_memberPosFrame", &Self::_memberPosFrame);
-    type.Field("_memberPosColor", &Self::_memberPosColor);
-    type.Field("_headIcon", &Self::_headIcon);
-    type.Field("_memberDonate", &Self::_memberDonate);
-    type.Field("_memberOrder", &Self::_memberOrder);
-    type.Field("_memberName", &Self::_memberName);
-    type.Field("_memberPrivilege", &Self::_memberPrivilege);
-    type.Field("_memberRankScore", &Self::_memberRankScore);
-    type.Field("_memberTerritoryScore", &Self::_memberTerritoryScore);
+    type.Fields(TAVRO_MEMBERS(Self, _memberStatus, _memberPosFrame, _memberPosColor, _headIcon, _memberDonate,
+                              _memberOrder, _memberName, _memberPrivilege, _memberRankScore, _memberTerritoryScore));
 }
 
 void UIGuildMemberListGroup::Describe(Engine::Type<UIGuildMemberListGroup>& type) {
     using Self = UIGuildMemberListGroup;
     type.Inherit<UIGroup>();
-    type.Field("_colorPosIcon", &Self::_colorPosIcon);
-    type.Field("_colorPos", &Self::_colorPos);
+    type.Fields(TAVRO_MEMBERS(Self, _colorPosIcon, _colorPos));
 }
 
 // ---- Tips
@@ -217,28 +208,12 @@ Engine::Routine UIGuildDetailHelper::DelayClose() {
 void UIGuildDetailHelper::Describe(Engine::Type<UIGuildDetailHelper>& type) {
     using Self = UIGuildDetailHelper;
     type.Inherit<UIHelper>();
-    type.Required("_dataProvider", &Self::_dataProvider);
-    type.Required("_groupGuildMemberList", &Self::_groupGuildMemberList);
-    type.Required("_form", &Self::_form);
-    type.Required("_announceInput", &Self::_announceInput);
-    type.Field("_msgChangeScene", &Self::_msgChangeScene);
-    type.Field("_waitingOn", &Self::_waitingOn);
-    type.Field("_waitingOff", &Self::_waitingOff);
-    type.Field("_playerInfoSceneName", &Self::_playerInfoSceneName);
-    type.Field("_guildBadge", &Self::_guildBadge);
-    type.Field("_guildName", &Self::_guildName);
-    type.Field("_guildRankScoreTotal", &Self::_guildRankScoreTotal);
-    type.Field("_guildDonatePerWeek", &Self::_guildDonatePerWeek);
-    type.Field("_guildRankScoreLimit", &Self::_guildRankScoreLimit);
-    type.Field("_guildJoinRule", &Self::_guildJoinRule);
-    type.Field("_guildGuildID", &Self::_guildGuildID);
-    type.Field("_guildMemberCount", &Self::_guildMemberCount);
-    type.Field("_guildGuildAnnouncement", &Self::_guildGuildAnnouncement);
-    type.Field("_guildSetInstantMsg", &Self::_guildSetInstantMsg);
-    type.Field("_guildGuildSetup", &Self::_guildGuildSetup);
-    type.Field("_guildGuildApply", &Self::_guildGuildApply);
-    type.Field("_guildGuildLeave", &Self::_guildGuildLeave);
-    type.Field("_applyMask", &Self::_applyMask).Field("_appliedNote", &Self::_appliedNote);
+    type.Required(TAVRO_MEMBERS(Self, _dataProvider, _groupGuildMemberList, _form, _announceInput));
+    type.Fields(TAVRO_MEMBERS(Self, _msgChangeScene, _waitingOn, _waitingOff, _playerInfoSceneName, _guildBadge,
+                              _guildName, _guildRankScoreTotal, _guildDonatePerWeek, _guildRankScoreLimit,
+                              _guildJoinRule, _guildGuildID, _guildMemberCount, _guildGuildAnnouncement,
+                              _guildSetInstantMsg, _guildGuildSetup, _guildGuildApply, _guildGuildLeave, _applyMask,
+                              _appliedNote));
     type.Operation("SendApplyGuildCommand", &Self::SendApplyGuildCommand);
     type.Operation("SendQuitGuildCommand", &Self::SendQuitGuildCommand);
     type.Operation("FillSetup", &Self::FillSetup);

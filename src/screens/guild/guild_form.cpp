@@ -5,7 +5,7 @@
 
 #include "engine/core/type_registry.h"
 #include "screens/social/social_texts.h"
-#include "ui/framework/view/ui_safe_set.h"
+#include "ui/view/ui_safe_set.h"
 
 namespace Tavro::Gameplay::Halvane {
 
@@ -33,10 +33,7 @@ void GuildForm::SetApplyMethodName() { UISafeSet::SetLocalText(_ruleName, Social
 
 void GuildForm::Describe(Engine::Type<GuildForm>& type) {
     using Self = GuildForm;
-    type.Required("_badges", &Self::_badges);
-    type.Required("_ruleRankScore", &Self::_ruleRankScore);
-    type.Required("_ruleApplyMethod", &Self::_ruleApplyMethod);
-    type.Required("_ruleName", &Self::_ruleName);
+    type.Required(TAVRO_MEMBERS(Self, _badges, _ruleRankScore, _ruleApplyMethod, _ruleName));
 }
 
 }  // namespace Tavro::Gameplay::Halvane

@@ -14,8 +14,8 @@
 #include "screens/social/player_info_link.h"
 #include "screens/social/social_texts.h"
 #include "services/chat/emoji_config.h"
-#include "ui/framework/pictures/set_picture.h"
-#include "ui/framework/view/ui_safe_set.h"
+#include "ui/pictures/set_picture.h"
+#include "ui/view/ui_safe_set.h"
 
 namespace Tavro::Gameplay::Halvane {
 
@@ -169,15 +169,9 @@ void UIGuildMsgUnit::AdmitClick() {
 void UIGuildMsgUnit::Describe(Engine::Type<UIGuildMsgUnit>& type) {
     using Self = UIGuildMsgUnit;
     type.Inherit<UIUnit>();
-    type.Field("_playerNameText", &Self::_playerNameText).Field("_timeStampText", &Self::_timeStampText);
-    type.Field("_messageRaw", &Self::_messageRaw).Field("_notice", &Self::_notice);
-    type.Field("Message", &Self::Message).Field("Position", &Self::Position);
-    type.Field("BattleTitleText", &Self::BattleTitleText).Field("EnemyNameText", &Self::EnemyNameText);
-    type.Field("_mainImage", &Self::_mainImage).Field("_headIcon", &Self::_headIcon);
-    type.Field("_functionObject", &Self::_functionObject).Field("_playerInfoButton", &Self::_playerInfoButton);
-    type.Field("_ownLook", &Self::_ownLook).Field("_noticeLook", &Self::_noticeLook);
-    type.Field("ReportButton", &Self::ReportButton).Field("PickMatchButton", &Self::PickMatchButton);
-    type.Field("watchMatchButton", &Self::watchMatchButton).Field("_admitButton", &Self::_admitButton);
+    type.Fields(TAVRO_MEMBERS(Self, _playerNameText, _timeStampText, _messageRaw, _notice, Message, Position,
+                              BattleTitleText, EnemyNameText, _mainImage, _headIcon, _functionObject, _playerInfoButton,
+                              _ownLook, _noticeLook, ReportButton, PickMatchButton, watchMatchButton, _admitButton));
     type.Operation("ClickReact", &Self::ClickReact).Operation("OpenPlayerInfoClick", &Self::OpenPlayerInfoClick);
     type.Operation("ReportPlayerClick", &Self::ReportPlayerClick).Operation("PickMatchClick", &Self::PickMatchClick);
     type.Operation("WatchReplayClick", &Self::WatchReplayClick).Operation("AdmitClick", &Self::AdmitClick);
@@ -244,7 +238,7 @@ void UIGuildMsgGroup::ReportResponse(const Halvane::ReportResponse& reply) {
 
 void UIGuildMsgGroup::Describe(Engine::Type<UIGuildMsgGroup>& type) {
     type.Inherit<UIGroup>();
-    type.Field("_showRawData", &UIGuildMsgGroup::_showRawData);
+    type.Fields(TAVRO_MEMBERS(UIGuildMsgGroup, _showRawData));
 }
 
 }  // namespace Tavro::Gameplay::Halvane

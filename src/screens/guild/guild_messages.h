@@ -9,8 +9,8 @@
 #include "engine/core/scene_object.h"
 #include "screens/guild/guild_message_kinds.h"
 #include "screens/social/social_data_provider.h"
-#include "ui/framework/lists/list_binder.h"
-#include "ui/framework/lists/ui_group.h"
+#include "ui/lists/list_binder.h"
+#include "ui/lists/ui_group.h"
 
 namespace Tavro::Gameplay::Halvane {
 

@@ -5,13 +5,13 @@
 #include <utility>
 #include <vector>
 
-#include "battle/simulation/catalogue/game_parameters.h"
 #include "engine/core/type_registry.h"
 #include "foundation/format.h"
 #include "screens/guild/guild_detail.h"
 #include "screens/social/social_texts.h"
-#include "ui/framework/pictures/set_picture.h"
-#include "ui/framework/view/ui_safe_set.h"
+#include "simulation/catalogue/game_parameters.h"
+#include "ui/pictures/set_picture.h"
+#include "ui/view/ui_safe_set.h"
 
 namespace Tavro::Gameplay::Halvane {
 
@@ -28,11 +28,7 @@ void UIGuildIntroUnit::RefreshUI(const HVGuildInfoData& guild, bool hasApplied) 
 void UIGuildIntroUnit::Describe(Engine::Type<UIGuildIntroUnit>& type) {
     using Self = UIGuildIntroUnit;
     type.Inherit<UIUnit>();
-    type.Field("_guildBadge", &Self::_guildBadge);
-    type.Field("_guildName", &Self::_guildName);
-    type.Field("_guildMemberCount", &Self::_guildMemberCount);
-    type.Field("_guildRankScore", &Self::_guildRankScore);
-    type.Field("_join", &Self::_join).Field("_applied", &Self::_applied);
+    type.Fields(TAVRO_MEMBERS(Self, _guildBadge, _guildName, _guildMemberCount, _guildRankScore, _join, _applied));
     type.Operation("Join", &Self::Join);
 }
 
@@ -96,12 +92,8 @@ void GuildBrowser::SetGuildInfo(int32_t index) {
 void GuildBrowser::Describe(Engine::Type<GuildBrowser>& type) {
     using Self = GuildBrowser;
     type.Inherit<UIHelper>();
-    type.Required("_dataProvider", &Self::_dataProvider);
-    type.Required("_groupGuildList", &Self::_groupGuildList);
-    type.Field("_msgChangeScene", &Self::_msgChangeScene);
-    type.Field("_msgGuildInfo", &Self::_msgGuildInfo);
-    type.Field("_filterGuildName", &Self::_filterGuildName);
-    type.Field("_searchGameObjects", &Self::_searchGameObjects);
+    type.Required(TAVRO_MEMBERS(Self, _dataProvider, _groupGuildList));
+    type.Fields(TAVRO_MEMBERS(Self, _msgChangeScene, _msgGuildInfo, _filterGuildName, _searchGameObjects));
     type.Operation("ReqSearchGuild", &Self::ReqSearchGuild);
 }
 
@@ -154,13 +146,9 @@ void UIGuildApplyHelper::OnRefreshMiscInfoData() {
 void UIGuildApplyHelper::Describe(Engine::Type<UIGuildApplyHelper>& type) {
     using Self = UIGuildApplyHelper;
     type.Inherit<GuildBrowser>();
-    type.Required("_guildNameInput", &Self::_guildNameInput);
-    type.Required("_form", &Self::_form);
-    type.Field("_filterMinMember", &Self::_filterMinMember);
-    type.Field("_filterMaxMember", &Self::_filterMaxMember);
-    type.Field("_filterRankScore", &Self::_filterRankScore);
-    type.Field("_filterCanApplyOnly", &Self::_filterCanApplyOnly);
-    type.Field("_createCostText", &Self::_createCostText);
+    type.Required(TAVRO_MEMBERS(Self, _guildNameInput, _form));
+    type.Fields(TAVRO_MEMBERS(Self, _filterMinMember, _filterMaxMember, _filterRankScore, _filterCanApplyOnly,
+                              _createCostText));
     type.Operation("ReqCreateGuild", &Self::ReqCreateGuild);
 }
 

@@ -11,10 +11,10 @@
 #include "engine/core/scene_object.h"
 #include "screens/guild/guild_form.h"
 #include "screens/social/social_data_provider.h"
-#include "ui/framework/lists/list_binder.h"
-#include "ui/framework/lists/ui_group.h"
-#include "ui/framework/view/ui_base.h"
-#include "ui/framework/view/ui_message_helper.h"
+#include "ui/lists/list_binder.h"
+#include "ui/lists/ui_group.h"
+#include "ui/view/ui_base.h"
+#include "ui/view/ui_message_helper.h"
 
 namespace Tavro::Gameplay::Halvane {
 

@@ -10,7 +10,7 @@
 #include "framework/script_localization.h"
 #include "screens/guild/guild_detail.h"
 #include "screens/social/social_texts.h"
-#include "ui/framework/view/ui_safe_set.h"
+#include "ui/view/ui_safe_set.h"
 
 namespace Tavro::Gameplay::Halvane {
 
@@ -112,15 +112,9 @@ void UIGuildChooseDeckHelper::OnLeft(RoomAck ack) {
 void UIGuildChooseDeckHelper::Describe(Engine::Type<UIGuildChooseDeckHelper>& type) {
     using Self = UIGuildChooseDeckHelper;
     type.Inherit<DeckShowcase>();
-    type.Required("_dataProvider", &Self::_dataProvider);
-    type.Required("_startWaiting", &Self::_startWaiting);
-    type.Required("_finishWaiting", &Self::_finishWaiting);
-    type.Required("_backToLobby", &Self::_backToLobby);
-    type.Field("_cancelMatchButton", &Self::_cancelMatchButton);
-    type.Field("_showTournamentRoomKeyWindow", &Self::_showTournamentRoomKeyWindow);
-    type.Field("_wrongTournamentRoomKeyWindow", &Self::_wrongTournamentRoomKeyWindow);
-    type.Field("_tournamentRoomKeyField", &Self::_tournamentRoomKeyField);
-    type.Field("_keyReminder", &Self::_keyReminder);
+    type.Required(TAVRO_MEMBERS(Self, _dataProvider, _startWaiting, _finishWaiting, _backToLobby));
+    type.Fields(TAVRO_MEMBERS(Self, _cancelMatchButton, _showTournamentRoomKeyWindow, _wrongTournamentRoomKeyWindow,
+                              _tournamentRoomKeyField, _keyReminder));
     type.Operation("GoMatchBattle", &Self::GoMatchBattle);
     type.Operation("CancelMatchBattle", &Self::CancelMatchBattle);
 }
@@ -134,7 +128,7 @@ void UITournamentBattleCreate::GoCreate() {
 
 void UITournamentBattleCreate::Describe(Engine::Type<UITournamentBattleCreate>& type) {
     using Self = UITournamentBattleCreate;
-    type.Required("SceneHelper", &Self::SceneHelper);
+    type.Required(TAVRO_MEMBERS(Self, SceneHelper));
     type.Operation("GoCreate", &Self::GoCreate);
 }
 
@@ -158,10 +152,9 @@ void UITournamentBattleApply::RoomCheckResult(RoomAck ack) {
 
 void UITournamentBattleApply::Describe(Engine::Type<UITournamentBattleApply>& type) {
     using Self = UITournamentBattleApply;
-    type.Required("IdField", &Self::IdField);
-    type.Field("ConfirmBtn", &Self::ConfirmBtn).Field("CancelBtn", &Self::CancelBtn);
-    type.Required("ErrorPopup", &Self::ErrorPopup);
-    type.Required("SceneHelper", &Self::SceneHelper);
+    type.Required(TAVRO_MEMBERS(Self, IdField));
+    type.Fields(TAVRO_MEMBERS(Self, ConfirmBtn, CancelBtn));
+    type.Required(TAVRO_MEMBERS(Self, ErrorPopup, SceneHelper));
     type.Operation("CheckRoomKey", &Self::CheckRoomKey);
 }
 

@@ -8,7 +8,7 @@
 #include "flow/scenes/additive_scenes.h"
 #include "screens/deck_choice/deck_showcase.h"
 #include "screens/social/social_data_provider.h"
-#include "ui/framework/view/ui_message_helper.h"
+#include "ui/view/ui_message_helper.h"
 
 namespace Tavro::Gameplay::Halvane {
 

@@ -8,8 +8,8 @@
 #include "engine/text/localisation.h"
 #include "framework/debug_logger.h"
 #include "tables/activity_rows.h"
-#include "ui/framework/scrolling/scroll_element_moving_top.h"
-#include "ui/framework/view/ui_safe_set.h"
+#include "ui/scrolling/scroll_element_moving_top.h"
+#include "ui/view/ui_safe_set.h"
 
 namespace Tavro::Gameplay::Halvane {
 
@@ -28,9 +28,8 @@ void UIFaqElement::OnToggle(bool isOn) {
 
 void UIFaqElement::Describe(Engine::Type<UIFaqElement>& type) {
     using Self = UIFaqElement;
-    type.Required("_toggle", &Self::_toggle);
-    type.Field("_title", &Self::_title).Field("_content", &Self::_content);
-    type.Field("_rectTransfrom", &Self::_rectTransfrom);
+    type.Required(TAVRO_MEMBERS(Self, _toggle));
+    type.Fields(TAVRO_MEMBERS(Self, _title, _content, _rectTransfrom));
     type.Operation("ToggleOn", &Self::ToggleOn).Operation("ToggleOff", &Self::ToggleOff);
 }
 
@@ -119,12 +118,9 @@ void UIFaq::OnSelectElement(UIFaqElement& element) {
 
 void UIFaq::Describe(Engine::Type<UIFaq>& type) {
     using Self = UIFaq;
-    type.Required("_scrollContent", &Self::_scrollContent);
-    type.Required("_faqElementSource", &Self::_faqElementSource);
-    type.Field("_inDebug", &Self::_inDebug).Field("_defatultTab", &Self::_defatultTab);
-    type.Field("_firstToggle", &Self::_firstToggle).Field("_secondToggle", &Self::_secondToggle);
-    type.Field("_threeToggle", &Self::_threeToggle).Field("_fourToggle", &Self::_fourToggle);
-    type.Field("_scrollElementMoveingTop", &Self::_scrollElementMoveingTop).Field("_emptyHint", &Self::_emptyHint);
+    type.Required(TAVRO_MEMBERS(Self, _scrollContent, _faqElementSource));
+    type.Fields(TAVRO_MEMBERS(Self, _inDebug, _defatultTab, _firstToggle, _secondToggle, _threeToggle, _fourToggle,
+                              _scrollElementMoveingTop, _emptyHint));
 }
 
 }  // namespace Tavro::Gameplay::Halvane

@@ -6,8 +6,8 @@
 #include <vector>
 
 #include "engine/canvas/toggle.h"
-#include "ui/framework/lists/view_pool.h"
-#include "ui/framework/view/engine_names.h"
+#include "ui/lists/view_pool.h"
+#include "ui/view/engine_names.h"
 
 namespace Tavro::Gameplay::AttributeData {
 

@@ -41,15 +41,12 @@ void UILeaderUnit::SetOwnInfo(const HVBillboardBaseInfoData& entry, const std::s
 void UILeaderUnit::Describe(Engine::Type<UILeaderUnit>& type) {
     using Self = UILeaderUnit;
     type.Inherit<UIUnit>();
-    type.Field("LeaderRankText", &Self::LeaderRankText).Field("PlayerNameText", &Self::PlayerNameText);
-    type.Field("GuildNameText", &Self::GuildNameText).Field("ScoreText", &Self::ScoreText);
-    type.Field("PlayerIconImage", &Self::PlayerIconImage).Field("MainImage", &Self::MainImage);
-    type.Field("RankIconImage", &Self::RankIconImage).Field("_medals", &Self::_medals);
+    type.Fields(TAVRO_MEMBERS(Self, LeaderRankText, PlayerNameText, GuildNameText, ScoreText, PlayerIconImage,
+                              MainImage, RankIconImage, _medals));
 }
 
 void UILeaderBoardInfoBase::Describe(Engine::Type<UILeaderBoardInfoBase>& type) {
-    type.Field("_seasonTimeInfoUI", &UILeaderBoardInfoBase::_seasonTimeInfoUI);
-    type.Field("_playerInfoUI", &UILeaderBoardInfoBase::_playerInfoUI);
+    type.Fields(TAVRO_MEMBERS(UILeaderBoardInfoBase, _seasonTimeInfoUI, _playerInfoUI));
 }
 
 }  // namespace Tavro::Gameplay::Halvane

@@ -5,8 +5,8 @@
 #include <vector>
 
 #include "records/billboard_records.h"
-#include "ui/framework/lists/ui_scroll_group_base.h"
-#include "ui/framework/view/ui_safe_set.h"
+#include "ui/lists/ui_scroll_group_base.h"
+#include "ui/view/ui_safe_set.h"
 
 namespace Tavro::Gameplay::Halvane {
 
@@ -60,8 +60,7 @@ public:
     static void Describe(Engine::Type<UIScrollLeaderGroupHelper>& type) {
         using Self = UIScrollLeaderGroupHelper;
         type.template Inherit<UIScrollGroupBase<UILeaderGroup, UILeaderUnit, T>>();
-        type.Field("_highlightUiImage", &Self::_highlightUiImage).Field("_normalUiImage", &Self::_normalUiImage);
-        type.Field("_empty", &Self::_empty);
+        type.Fields(TAVRO_MEMBERS(Self, _highlightUiImage, _normalUiImage, _empty));
     }
 
 private:

@@ -86,16 +86,13 @@ RequestGate::Callback UILeaderBoardHelper::OnRetrieveDataCallBack(std::function<
 
 void UILeaderBoardHelper::Describe(Engine::Type<UILeaderBoardHelper>& type) {
     using Self = UILeaderBoardHelper;
-    type.Required("_dataProvider", &Self::_dataProvider);
-    type.Required("_rankScoreScroll", &Self::_rankScoreScroll);
-    type.Required("_winCountScroll", &Self::_winCountScroll);
-    type.Required("_rankScorePlayer", &Self::_rankScorePlayer);
-    type.Required("_winCountPlayer", &Self::_winCountPlayer);
-    type.Field("_playerInfoSceneName", &UILeaderBoardHelper::_playerInfoSceneName);
+    type.Required(
+        TAVRO_MEMBERS(Self, _dataProvider, _rankScoreScroll, _winCountScroll, _rankScorePlayer, _winCountPlayer));
+    type.Fields(TAVRO_MEMBERS(UILeaderBoardHelper, _playerInfoSceneName));
 }
 
 void ProfessionToggleObject::Describe(Engine::Type<ProfessionToggleObject>& type) {
-    type.Field("UIToggle", &ProfessionToggleObject::UIToggle).Field("Profession", &ProfessionToggleObject::Profession);
+    type.Fields(TAVRO_MEMBERS(ProfessionToggleObject, UIToggle, Profession));
 }
 
 void UILeaderBoardEventHelper::OnStart() {
@@ -125,8 +122,8 @@ void UILeaderBoardEventHelper::OnClickWinCountProfessionButton(HVProfession prof
 
 void UILeaderBoardEventHelper::Describe(Engine::Type<UILeaderBoardEventHelper>& type) {
     using Self = UILeaderBoardEventHelper;
-    type.Required("_uiHelper", &Self::_uiHelper);
-    type.Field("_professionToggles", &Self::_professionToggles);
+    type.Required(TAVRO_MEMBERS(Self, _uiHelper));
+    type.Fields(TAVRO_MEMBERS(Self, _professionToggles));
     type.Operation("OnWinCountTab", &Self::OnWinCountTab);
     type.Operation("OnClickRankScoreSeasonButton", &Self::OnClickRankScoreSeasonButton);
     type.Operation("OnClickWinCountSeasonButton", &Self::OnClickWinCountSeasonButton);

@@ -11,7 +11,7 @@
 #include "foundation/type_name.h"
 #include "services/agents/announce_agent.h"
 #include "services/agents/misc_data_agent.h"
-#include "ui/framework/view/ui_message_helper.h"
+#include "ui/view/ui_message_helper.h"
 
 namespace Tavro::Gameplay::Halvane {
 
@@ -44,9 +44,7 @@ void CheckerBase::OnSceneGone(const std::string& name) {
     _onClose.Notify();
 }
 
-void CheckerBase::Describe(Engine::Type<CheckerBase>& type) {
-    type.Field("LoadSceneName", &CheckerBase::LoadSceneName);
-}
+void CheckerBase::Describe(Engine::Type<CheckerBase>& type) { type.Fields(TAVRO_MEMBERS(CheckerBase, LoadSceneName)); }
 
 void UILobbyEnterSequence::OnCreate() {
     const Engine::Animator* flow = GameFlow::Controller();
@@ -84,10 +82,8 @@ void UILobbyEnterSequence::ReCheckAndOpen() {
 }
 
 void UILobbyEnterSequence::Describe(Engine::Type<UILobbyEnterSequence>& type) {
-    type.Field("_openStates", &UILobbyEnterSequence::_openStates);
-    type.Field("_openSequence", &UILobbyEnterSequence::_openSequence);
-    type.Field("_msgActivateWaitingUI", &UILobbyEnterSequence::_msgActivateWaitingUI);
-    type.Field("_msgInactivateWaitingUI", &UILobbyEnterSequence::_msgInactivateWaitingUI);
+    type.Fields(TAVRO_MEMBERS(UILobbyEnterSequence, _openStates, _openSequence, _msgActivateWaitingUI,
+                              _msgInactivateWaitingUI));
     type.Operation("CheckAndOpen", &UILobbyEnterSequence::CheckAndOpen);
     type.Operation("ReCheckAndOpen", &UILobbyEnterSequence::ReCheckAndOpen);
 }

@@ -9,9 +9,9 @@
 #include "services/agents/misc_data_agent.h"
 #include "tables/battle_rows.h"
 #include "tables/parameters.h"
-#include "ui/framework/dialog/ask.h"
-#include "ui/framework/view/ui_message_helper.h"
-#include "ui/framework/view/ui_safe_set.h"
+#include "ui/dialog/ask.h"
+#include "ui/view/ui_message_helper.h"
+#include "ui/view/ui_safe_set.h"
 
 namespace Tavro::Gameplay::Halvane {
 
@@ -160,21 +160,11 @@ void UILobbyHelper::OnRespReward(HVMiscDataAck ack) {
 
 void UILobbyHelper::Describe(Engine::Type<UILobbyHelper>& type) {
     using Self = UILobbyHelper;
-    type.Field("_tipDailyReward", &Self::_tipDailyReward).Field("_tipGridReward", &Self::_tipGridReward);
-    type.Field("_dailyToggle", &Self::_dailyToggle);
-    type.Field("_dailyTimeText", &Self::_dailyTimeText).Field("_dailyTimeCenterText", &Self::_dailyTimeCenterText);
-    type.Field("_dailyIcon1", &Self::_dailyIcon1).Field("_dailyIcon2", &Self::_dailyIcon2);
-    type.Field("_dailyIconOff", &Self::_dailyIconOff);
-    type.Field("_dailyResetTween", &Self::_dailyResetTween).Field("_dailyReadyTween", &Self::_dailyReadyTween);
-    type.Field("_gridIconGet", &Self::_gridIconGet).Field("_gridIconOn", &Self::_gridIconOn);
-    type.Field("_gridIconOff", &Self::_gridIconOff).Field("_gridTimeText", &Self::_gridTimeText);
-    type.Field("_gridCountText", &Self::_gridCountText).Field("_gridMaxText", &Self::_gridMaxText);
-    type.Field("_gridProgressImage", &Self::_gridProgressImage);
-    type.Field("_gridResetTween", &Self::_gridResetTween).Field("_gridReadyTween", &Self::_gridReadyTween);
-    type.Field("_msgActivateWaitingUI", &Self::_msgActivateWaitingUI);
-    type.Field("_msgInactivateWaitingUI", &Self::_msgInactivateWaitingUI);
-    type.Field("_toOpenPack", &Self::_toOpenPack).Field("_weeklyLoginBtn", &Self::_weeklyLoginBtn);
-    type.Field("_isTest", &Self::_isTest);
+    type.Fields(TAVRO_MEMBERS(Self, _tipDailyReward, _tipGridReward, _dailyToggle, _dailyTimeText, _dailyTimeCenterText,
+                              _dailyIcon1, _dailyIcon2, _dailyIconOff, _dailyResetTween, _dailyReadyTween, _gridIconGet,
+                              _gridIconOn, _gridIconOff, _gridTimeText, _gridCountText, _gridMaxText,
+                              _gridProgressImage, _gridResetTween, _gridReadyTween, _msgActivateWaitingUI,
+                              _msgInactivateWaitingUI, _toOpenPack, _weeklyLoginBtn, _isTest));
     type.Operation("OnClickDailyReward", &Self::OnClickDailyReward);
     type.Operation("OnClickGridReward", &Self::OnClickGridReward);
 }

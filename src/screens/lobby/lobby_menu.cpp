@@ -10,9 +10,9 @@
 #include "flow/scenes/multi_scene_manager.h"
 #include "framework/message_cmd.h"
 #include "services/agents/mail_agent.h"
-#include "ui/framework/dialog/ask.h"
-#include "ui/framework/input/ui_input_event_helper.h"
-#include "ui/framework/view/ui_safe_set.h"
+#include "ui/dialog/ask.h"
+#include "ui/input/ui_input_event_helper.h"
+#include "ui/view/ui_safe_set.h"
 
 namespace Tavro::Gameplay::Halvane {
 
@@ -113,10 +113,8 @@ void UILobbyMenu::OnClickEscape() {
 }
 
 void UILobbyMenu::Describe(Engine::Type<UILobbyMenu>& type) {
-    type.Required("_backgroundGroup", &UILobbyMenu::_backgroundGroup);
-    type.Required("_toggleGroup", &UILobbyMenu::_toggleGroup);
-    type.Required("_mask", &UILobbyMenu::_mask);
-    type.Field("_exitGameTipKey", &UILobbyMenu::_exitGameTipKey);
+    type.Required(TAVRO_MEMBERS(UILobbyMenu, _backgroundGroup, _toggleGroup, _mask));
+    type.Fields(TAVRO_MEMBERS(UILobbyMenu, _exitGameTipKey));
     type.Operation("OnClickMenu", &UILobbyMenu::OnClickMenu);
     type.Operation("OnClickEscape", &UILobbyMenu::OnClickEscape);
 }
@@ -137,7 +135,7 @@ void UILobbyMailCount::Show(int32_t count) {
 }
 
 void UILobbyMailCount::Describe(Engine::Type<UILobbyMailCount>& type) {
-    type.Field("_mailNotice", &UILobbyMailCount::_mailNotice);
+    type.Fields(TAVRO_MEMBERS(UILobbyMailCount, _mailNotice));
 }
 
 }  // namespace Tavro::Gameplay::Halvane

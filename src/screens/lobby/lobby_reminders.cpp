@@ -1,11 +1,11 @@
 #include "screens/lobby/lobby_reminders.h"
 
-#include "battle/simulation/catalogue/event_rewards.h"
 #include "flow/scenes/multi_scene_manager.h"
 #include "framework/debug_logger.h"
 #include "framework/script_localization.h"
 #include "screens/notifications/local_notifications.h"
 #include "services/agents/misc_data_agent.h"
+#include "simulation/catalogue/event_rewards.h"
 #include "tables/economy_rows.h"
 #include "tables/parameters.h"
 
@@ -99,7 +99,7 @@ void UILobbyEnterHelper::SendOfflineNoti() {
 }
 
 void UILobbyEnterHelper::Describe(Engine::Type<UILobbyEnterHelper>& type) {
-    type.Field("_offlinePushTimeKey", &UILobbyEnterHelper::_offlinePushTimeKey);
+    type.Fields(TAVRO_MEMBERS(UILobbyEnterHelper, _offlinePushTimeKey));
 }
 
 }  // namespace Tavro::Gameplay::Halvane

@@ -8,7 +8,7 @@
 #include "engine/render/render_system.h"
 #include "flow/scenes/multi_scene_manager.h"
 #include "framework/message_cmd.h"
-#include "ui/framework/game_system_config.h"
+#include "ui/game_system_config.h"
 
 namespace Tavro::Gameplay::Halvane {
 
@@ -225,12 +225,10 @@ void UILobbyScrollView::OnSceneUnloaded(const std::string& name) {
 }
 
 void UILobbyScrollView::Describe(Engine::Type<UILobbyScrollView>& type) {
-    type.Field("_camera", &UILobbyScrollView::_camera);
-    type.Required("_scrollRect", &UILobbyScrollView::_scrollRect);
-    type.Field("_speed", &UILobbyScrollView::_speed).Field("_threshold", &UILobbyScrollView::_threshold);
-    type.Field("_minMove", &UILobbyScrollView::_minMove).Field("_outPadding", &UILobbyScrollView::_outPadding);
-    type.Field("_outSpeed", &UILobbyScrollView::_outSpeed);
-    type.Field("_activeThreshold", &UILobbyScrollView::_activeThreshold);
+    type.Fields(TAVRO_MEMBERS(UILobbyScrollView, _camera));
+    type.Required(TAVRO_MEMBERS(UILobbyScrollView, _scrollRect));
+    type.Fields(
+        TAVRO_MEMBERS(UILobbyScrollView, _speed, _threshold, _minMove, _outPadding, _outSpeed, _activeThreshold));
     type.Operation("SetScrollActive", &UILobbyScrollView::SetScrollActive);
 }
 
@@ -246,7 +244,7 @@ void UILobbyScrollTarget::OnDestroy() {
 }
 
 void UILobbyScrollTarget::Describe(Engine::Type<UILobbyScrollTarget>& type) {
-    type.Field("_index", &UILobbyScrollTarget::_index);
+    type.Fields(TAVRO_MEMBERS(UILobbyScrollTarget, _index));
 }
 
 void LobbyScrollLock::OnEnable() {

@@ -30,7 +30,7 @@ Engine::Routine WaitingBlocker::GiveUp() {
 }
 
 void WaitingBlocker::Describe(Engine::Type<WaitingBlocker>& type) {
-    type.Required("_cover", &WaitingBlocker::_cover);
+    type.Required(TAVRO_MEMBERS(WaitingBlocker, _cover));
     type.Operation("Show", &WaitingBlocker::Show).Operation("Hide", &WaitingBlocker::Hide);
 }
 

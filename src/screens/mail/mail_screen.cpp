@@ -13,7 +13,7 @@
 #include "screens/rewards/currency_rewards.h"
 #include "screens/rewards/reward_show.h"
 #include "tables/account_rows.h"
-#include "ui/framework/view/ui_safe_set.h"
+#include "ui/view/ui_safe_set.h"
 
 namespace Tavro::Gameplay::Halvane {
 
@@ -212,15 +212,9 @@ Engine::Routine UIMailHelper::ReadyToDelete() {
 void UIMailHelper::Describe(Engine::Type<UIMailHelper>& type) {
     using Self = UIMailHelper;
     type.Inherit<UIHelper>();
-    type.Field("_mailGroup", &Self::_mailGroup).Field("_getAllItemGroup", &Self::_getAllItemGroup);
-    type.Field("_btnGetAll", &Self::_btnGetAll);
-    type.Field("_btnPrevPage", &Self::_btnPrevPage).Field("_btnNextPage", &Self::_btnNextPage);
-    type.Field("_txtPageNow", &Self::_txtPageNow).Field("_txtPageMax", &Self::_txtPageMax);
-    type.Field("_popupGetAll", &Self::_popupGetAll).Field("_popupMailExpired", &Self::_popupMailExpired);
-    type.Field("_popupNoAnswer", &Self::_popupNoAnswer).Field("_objEmptyMailMesg", &Self::_objEmptyMailMesg);
-    type.Field("_objMailExceedMax", &Self::_objMailExceedMax);
-    type.Field("_objResourceOverflowPop", &Self::_objResourceOverflowPop);
-    type.Field("_uiLoadingOpen", &Self::_uiLoadingOpen).Field("_uiLoadingClose", &Self::_uiLoadingClose);
+    type.Fields(TAVRO_MEMBERS(Self, _mailGroup, _getAllItemGroup, _btnGetAll, _btnPrevPage, _btnNextPage, _txtPageNow,
+                              _txtPageMax, _popupGetAll, _popupMailExpired, _popupNoAnswer, _objEmptyMailMesg,
+                              _objMailExceedMax, _objResourceOverflowPop, _uiLoadingOpen, _uiLoadingClose));
     type.Operation("ClickPage", &Self::ClickPage);
     type.Operation("ClickGetAll", &Self::ClickGetAll);
 }

@@ -6,9 +6,9 @@
 #include "screens/mail/mail_units.h"
 #include "services/agents/card_agent.h"
 #include "services/agents/mail_agent.h"
-#include "ui/framework/lists/list_binder.h"
-#include "ui/framework/view/ui_base.h"
-#include "ui/framework/view/ui_message_helper.h"
+#include "ui/lists/list_binder.h"
+#include "ui/view/ui_base.h"
+#include "ui/view/ui_message_helper.h"
 
 namespace Tavro::Gameplay::Halvane {
 

@@ -10,9 +10,9 @@
 #include "screens/social/social_texts.h"
 #include "services/agents/misc_data_agent.h"
 #include "tables/account_rows.h"
-#include "ui/framework/cards/battle_card.h"
-#include "ui/framework/pictures/set_picture.h"
-#include "ui/framework/view/ui_safe_set.h"
+#include "ui/cards/battle_card.h"
+#include "ui/pictures/set_picture.h"
+#include "ui/view/ui_safe_set.h"
 
 namespace Tavro::Gameplay::Halvane {
 
@@ -67,8 +67,7 @@ std::string UIMailRewardUnit::ShowItem(int32_t itemId) {
 void UIMailRewardUnit::Describe(Engine::Type<UIMailRewardUnit>& type) {
     using Self = UIMailRewardUnit;
     type.Inherit<UIUnit>();
-    type.Field("_objCard", &Self::_objCard).Field("_imgItem", &Self::_imgItem);
-    type.Field("_txtItemName", &Self::_txtItemName).Field("_txtItemCount", &Self::_txtItemCount);
+    type.Fields(TAVRO_MEMBERS(Self, _objCard, _imgItem, _txtItemName, _txtItemCount));
 }
 
 void UIMailUnit::RefreshUI(const Mail::MailInfoData& mail) {
@@ -92,7 +91,7 @@ void UIMailUnit::RefreshTime() {
 
 void UIMailUnit::Describe(Engine::Type<UIMailUnit>& type) {
     type.Inherit<UIMailRewardUnit>();
-    type.Field("_txtContent", &UIMailUnit::_txtContent).Field("_txtDeadline", &UIMailUnit::_txtDeadline);
+    type.Fields(TAVRO_MEMBERS(UIMailUnit, _txtContent, _txtDeadline));
     type.Operation("GetMailClick", &UIMailUnit::GetMailClick);
 }
 

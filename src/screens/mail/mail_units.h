@@ -4,7 +4,7 @@
 
 #include "foundation/enum_names.h"
 #include "records/mail_records.h"
-#include "ui/framework/lists/ui_group.h"
+#include "ui/lists/ui_group.h"
 
 namespace Tavro::Gameplay::Halvane {
 

@@ -8,7 +8,7 @@
 #include "framework/object_extension.h"
 #include "media/effects/effect_player.h"
 #include "screens/packs/pack_effects.h"
-#include "ui/framework/input/trigger_helpers.h"
+#include "ui/input/trigger_helpers.h"
 
 namespace Tavro::Gameplay::Halvane {
 

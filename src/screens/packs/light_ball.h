@@ -3,7 +3,6 @@
 #include <optional>
 #include <string>
 
-#include "battle/simulation/catalogue/catalogue_enums.h"
 #include "engine/core/component.h"
 #include "engine/core/math.h"
 #include "foundation/event.h"
@@ -11,6 +10,7 @@
 #include "screens/packs/pack_effects.h"
 #include "screens/rewards/booster_pack_data.h"
 #include "screens/rewards/reward_data.h"
+#include "simulation/catalogue/catalogue_enums.h"
 
 namespace Tavro::Engine {
 

@@ -13,7 +13,7 @@
 #include "foundation/clock.h"
 #include "framework/debug_logger.h"
 #include "framework/object_extension.h"
-#include "ui/framework/view/ui_safe_set.h"
+#include "ui/view/ui_safe_set.h"
 
 namespace Tavro::Gameplay::Halvane {
 
@@ -83,10 +83,9 @@ void UIBoosterPackAnimator::TriggerOpenBookEffect(int length) {
 }
 
 void UIBoosterPackAnimator::Describe(Engine::Type<UIBoosterPackAnimator>& type) {
-    type.Field("_camera", &UIBoosterPackAnimator::_camera);
-    type.Required("_openBookEffectAnimator", &UIBoosterPackAnimator::_openBookEffectAnimator);
-    type.Field("_bookEffectChangeTime", &UIBoosterPackAnimator::_bookEffectChangeTime);
-    type.Field("_onBookEffectChange", &UIBoosterPackAnimator::_onBookEffectChange);
+    type.Fields(TAVRO_MEMBERS(UIBoosterPackAnimator, _camera));
+    type.Required(TAVRO_MEMBERS(UIBoosterPackAnimator, _openBookEffectAnimator));
+    type.Fields(TAVRO_MEMBERS(UIBoosterPackAnimator, _bookEffectChangeTime, _onBookEffectChange));
 }
 
 void ClipEventRelay::Relay(const std::string& operation) {

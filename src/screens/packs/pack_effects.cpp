@@ -10,10 +10,8 @@
 namespace Tavro::Gameplay::Halvane {
 
 void UIEffectData::Describe(Engine::Type<UIEffectData>& type) {
-    type.Field("RewardType", &UIEffectData::RewardType).Field("Rarity", &UIEffectData::Rarity);
-    type.Field("LightBall", &UIEffectData::LightBall).Field("LightBallBlink", &UIEffectData::LightBallBlink);
-    type.Field("LightBallFly", &UIEffectData::LightBallFly).Field("LightBallChange", &UIEffectData::LightBallChange);
-    type.Field("Hint", &UIEffectData::Hint).Field("OpenBook", &UIEffectData::OpenBook);
+    type.Fields(TAVRO_MEMBERS(UIEffectData, RewardType, Rarity, LightBall, LightBallBlink, LightBallFly,
+                              LightBallChange, Hint, OpenBook));
 }
 
 const UIEffectData* UIEffectSetting::GetData(HVRewardType type, HVRarity rarity) const {
@@ -26,11 +24,8 @@ const UIEffectData* UIEffectSetting::GetData(HVRewardType type, HVRarity rarity)
 }
 
 void UIEffectSetting::Describe(Engine::Type<UIEffectSetting>& type) {
-    type.Field("LongPressEffectFXPack", &UIEffectSetting::LongPressEffectFXPack);
-    type.Field("HintChangeEffectFXPack", &UIEffectSetting::HintChangeEffectFXPack);
-    type.Field("OpenEffectSimpleFXPack", &UIEffectSetting::OpenEffectSimpleFXPack);
-    type.Field("LightBallFlyTime", &UIEffectSetting::LightBallFlyTime);
-    type.Field("EffectDatas", &UIEffectSetting::EffectDatas);
+    type.Fields(TAVRO_MEMBERS(UIEffectSetting, LongPressEffectFXPack, HintChangeEffectFXPack, OpenEffectSimpleFXPack,
+                              LightBallFlyTime, EffectDatas));
 }
 
 void SwitchedEffect::Create(Engine::SceneObject& on, const Engine::Asset<Framework::EffectSystem::EffectPack>& pack) {

@@ -2,11 +2,11 @@
 
 #include <vector>
 
-#include "battle/simulation/catalogue/catalogue_enums.h"
 #include "engine/core/assets.h"
 #include "engine/core/component.h"
 #include "media/effects/effect_pack.h"
 #include "media/effects/effect_player.h"
+#include "simulation/catalogue/catalogue_enums.h"
 
 namespace Tavro::Engine {
 

@@ -32,7 +32,7 @@ bool BoosterPackFlowHelper::CheckReady() const {
 void BoosterPackFlowHelper::Trigger(AnimParams trigger) { _flowAnimator->SetTrigger(Foundation::EnumName(trigger)); }
 
 void BoosterPackFlowHelper::Describe(Engine::Type<BoosterPackFlowHelper>& type) {
-    type.Required("_flowAnimator", &BoosterPackFlowHelper::_flowAnimator);
+    type.Required(TAVRO_MEMBERS(BoosterPackFlowHelper, _flowAnimator));
     type.Operation("TriggerOpenPack", &BoosterPackFlowHelper::TriggerOpenPack);
     type.Operation("TriggerClosePack", &BoosterPackFlowHelper::TriggerClosePack);
     type.Operation("CurrentStateGetReady", &BoosterPackFlowHelper::CurrentStateGetReady);
@@ -47,7 +47,7 @@ void BoosterPackFlowTrigger::OnTriggerEvent(Engine::Animator& animator, const En
 
 void BoosterPackFlowTrigger::Describe(Engine::Type<BoosterPackFlowTrigger>& type) {
     type.Inherit<Core::StateEvent>();
-    type.Field("_command", &BoosterPackFlowTrigger::_command);
+    type.Fields(TAVRO_MEMBERS(BoosterPackFlowTrigger, _command));
 }
 
 }  // namespace Tavro::Gameplay::Halvane

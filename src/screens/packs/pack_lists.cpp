@@ -15,8 +15,8 @@
 #include "framework/message_cmd.h"
 #include "screens/packs/reward_reveal.h"
 #include "screens/rewards/booster_pack_data.h"
-#include "ui/framework/pictures/set_picture.h"
-#include "ui/framework/view/ui_safe_set.h"
+#include "ui/pictures/set_picture.h"
+#include "ui/view/ui_safe_set.h"
 
 namespace Tavro::Gameplay::Halvane {
 
@@ -53,9 +53,7 @@ void PackList::OnBtnClick() {
 void PackList::OnGoOutStateTrigger() { _canvas->SetActive(false); }
 
 void PackList::Describe(Engine::Type<PackList>& type) {
-    type.Required("_canvas", &PackList::_canvas).Required("_group", &PackList::_group);
-    type.Required("_tweens", &PackList::_tweens).Required("_animator", &PackList::_animator);
-    type.Required("_button", &PackList::_button);
+    type.Required(TAVRO_MEMBERS(PackList, _canvas, _group, _tweens, _animator, _button));
     type.Operation("OnBtnClick", &PackList::OnBtnClick);
     type.Operation("OnGoOutStateTrigger", &PackList::OnGoOutStateTrigger);
 }
@@ -70,10 +68,8 @@ void UIRewardListInfo::SetReward(const RewardData& reward) {
 }
 
 void UIRewardListInfo::Describe(Engine::Type<UIRewardListInfo>& type) {
-    type.Required("_cardFace", &UIRewardListInfo::_cardFace);
-    type.Required("_currencyFace", &UIRewardListInfo::_currencyFace).Required("_expBar", &UIRewardListInfo::_expBar);
-    type.Field("_newMark", &UIRewardListInfo::_newMark).Field("_levelUpMark", &UIRewardListInfo::_levelUpMark);
-    type.Field("_amountText", &UIRewardListInfo::_amountText);
+    type.Required(TAVRO_MEMBERS(UIRewardListInfo, _cardFace, _currencyFace, _expBar));
+    type.Fields(TAVRO_MEMBERS(UIRewardListInfo, _newMark, _levelUpMark, _amountText));
 }
 
 void UIRewardList::OnStart() {
@@ -97,7 +93,7 @@ void UIHeadIcon::SetIcon(const std::string& name) {
     Core::UI::SetPicture(_image, name, SpriteSystem::SpriteType::HeadIcon);
 }
 
-void UIHeadIcon::Describe(Engine::Type<UIHeadIcon>& type) { type.Required("_image", &UIHeadIcon::_image); }
+void UIHeadIcon::Describe(Engine::Type<UIHeadIcon>& type) { type.Required(TAVRO_MEMBERS(UIHeadIcon, _image)); }
 
 }  // namespace BoosterPack
 

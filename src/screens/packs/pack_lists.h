@@ -9,7 +9,7 @@
 #include "screens/packs/panel_animators.h"
 #include "screens/rewards/exp_bar.h"
 #include "screens/rewards/reward_data.h"
-#include "ui/framework/tweens/tween_animation_controller.h"
+#include "ui/tweens/tween_animation_controller.h"
 
 namespace Tavro::Engine {
 

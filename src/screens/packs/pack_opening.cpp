@@ -5,7 +5,6 @@
 #include <ranges>
 #include <utility>
 
-#include "battle/simulation/catalogue/catalogue_enums.h"
 #include "engine/canvas/canvas_group.h"
 #include "engine/core/scene_object.h"
 #include "engine/core/type_registry.h"
@@ -14,12 +13,13 @@
 #include "framework/object_extension.h"
 #include "screens/packs/pack_effects.h"
 #include "screens/rewards/booster_pack_data.h"
-#include "ui/framework/view/ui_safe_set.h"
+#include "simulation/catalogue/catalogue_enums.h"
+#include "ui/view/ui_safe_set.h"
 
 namespace Tavro::Gameplay::Halvane {
 
 void ArrangeData::Describe(Engine::Type<ArrangeData>& type) {
-    type.Field("Count", &ArrangeData::Count).Field("IndexString", &ArrangeData::IndexString);
+    type.Fields(TAVRO_MEMBERS(ArrangeData, Count, IndexString));
 }
 
 void UIBoosterPack::OnStart() {
@@ -178,14 +178,9 @@ void UIBoosterPack::OnExit() {
 }
 
 void UIBoosterPack::Describe(Engine::Type<UIBoosterPack>& type) {
-    type.Required("_canvas", &UIBoosterPack::_canvas).Required("_raycaster", &UIBoosterPack::_raycaster);
-    type.Required("_flowHelper", &UIBoosterPack::_flowHelper);
-    type.Required("_bookAnimator", &UIBoosterPack::_bookAnimator);
-    type.Required("_effectSetting", &UIBoosterPack::_effectSetting);
-    type.Required("_bookButton", &UIBoosterPack::_bookButton).Required("_skipButton", &UIBoosterPack::_skipButton);
-    type.Required("_openBookEffect", &UIBoosterPack::_openBookEffect);
-    type.Required("_lightBalls", &UIBoosterPack::_lightBalls);
-    type.Field("_flyTarget", &UIBoosterPack::_flyTarget).Field("_arrangeDatas", &UIBoosterPack::_arrangeDatas);
+    type.Required(TAVRO_MEMBERS(UIBoosterPack, _canvas, _raycaster, _flowHelper, _bookAnimator, _effectSetting,
+                                _bookButton, _skipButton, _openBookEffect, _lightBalls));
+    type.Fields(TAVRO_MEMBERS(UIBoosterPack, _flyTarget, _arrangeDatas));
     type.Operation("Skip", &UIBoosterPack::Skip);
     type.Operation("OnBookHoldStateEnter", &UIBoosterPack::OnBookHoldStateEnter);
     type.Operation("OnBookChangeStateEnter", &UIBoosterPack::OnBookChangeStateEnter);

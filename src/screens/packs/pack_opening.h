@@ -3,7 +3,6 @@
 #include <string>
 #include <vector>
 
-#include "battle/simulation/catalogue/catalogue_enums.h"
 #include "engine/core/component.h"
 #include "framework/message_cmd.h"
 #include "screens/packs/light_ball.h"
@@ -11,7 +10,8 @@
 #include "screens/packs/pack_effects.h"
 #include "screens/packs/pack_flow.h"
 #include "screens/rewards/reward_data.h"
-#include "ui/framework/input/trigger_helpers.h"
+#include "simulation/catalogue/catalogue_enums.h"
+#include "ui/input/trigger_helpers.h"
 
 namespace Tavro::Engine {
 

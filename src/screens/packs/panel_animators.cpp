@@ -16,9 +16,8 @@ void PackPanelAnimator::Join(const MessageSystem::ReadyCollector& collect, bool 
 }
 
 void PackPanelAnimator::Describe(Engine::Type<PackPanelAnimator>& type) {
-    type.Required("_animator", &PackPanelAnimator::_animator);
-    type.Field("_forwardTrigger", &PackPanelAnimator::_forwardTrigger);
-    type.Field("_backwardTrigger", &PackPanelAnimator::_backwardTrigger);
+    type.Required(TAVRO_MEMBERS(PackPanelAnimator, _animator));
+    type.Fields(TAVRO_MEMBERS(PackPanelAnimator, _forwardTrigger, _backwardTrigger));
     type.Operation("PlayForwardAction", &PackPanelAnimator::PlayForwardAction);
     type.Operation("PlayBackwardAction", &PackPanelAnimator::PlayBackwardAction);
     type.Operation("OnGoOutTrigger", &PackPanelAnimator::OnGoOutTrigger);
@@ -55,9 +54,7 @@ Engine::Routine UIRewardInfoAnimator::Play() {
 
 void UIRewardInfoAnimator::Describe(Engine::Type<UIRewardInfoAnimator>& type) {
     type.Inherit<PackPanelAnimator>();
-    type.Field("_forwardTime", &UIRewardInfoAnimator::_forwardTime);
-    type.Field("_waitTime", &UIRewardInfoAnimator::_waitTime);
-    type.Field("_backwardTime", &UIRewardInfoAnimator::_backwardTime);
+    type.Fields(TAVRO_MEMBERS(UIRewardInfoAnimator, _forwardTime, _waitTime, _backwardTime));
     type.Operation("PlayAction", &UIRewardInfoAnimator::PlayAction);
 }
 

@@ -4,9 +4,6 @@
 #include <utility>
 
 #include "assets/factories/sprite_factory.h"
-#include "battle/simulation/catalogue/catalogue.h"
-#include "battle/simulation/catalogue/catalogue_enums.h"
-#include "battle/simulation/catalogue/catalogue_records.h"
 #include "engine/animation/animator.h"
 #include "engine/canvas/canvas_image.h"
 #include "engine/canvas/text.h"
@@ -16,10 +13,13 @@
 #include "framework/debug_logger.h"
 #include "framework/message_cmd.h"
 #include "records/currency.h"
-#include "ui/framework/cards/battle_card.h"
-#include "ui/framework/cards/card.h"
-#include "ui/framework/pictures/set_picture.h"
-#include "ui/framework/view/ui_safe_set.h"
+#include "simulation/catalogue/catalogue.h"
+#include "simulation/catalogue/catalogue_enums.h"
+#include "simulation/catalogue/catalogue_records.h"
+#include "ui/cards/battle_card.h"
+#include "ui/cards/card.h"
+#include "ui/pictures/set_picture.h"
+#include "ui/view/ui_safe_set.h"
 
 namespace Tavro::Gameplay::Halvane {
 
@@ -59,12 +59,8 @@ void UIRewardInfoEffect::PlayNewCardEffect(Engine::SceneObject& on) { PlayEffect
 void UIRewardInfoEffect::PlayCardLevelUpEffect(Engine::SceneObject& on) { PlayEffectOnce(on, _cardLevelUp); }
 
 void UIRewardInfoEffect::Describe(Engine::Type<UIRewardInfoEffect>& type) {
-    type.Field("_item", &UIRewardInfoEffect::_item).Field("_normal", &UIRewardInfoEffect::_normal);
-    type.Field("_rare", &UIRewardInfoEffect::_rare).Field("_superRare", &UIRewardInfoEffect::_superRare);
-    type.Field("_ultimateRare", &UIRewardInfoEffect::_ultimateRare);
-    type.Field("_superRareBack", &UIRewardInfoEffect::_superRareBack);
-    type.Field("_ultimateRareBack", &UIRewardInfoEffect::_ultimateRareBack);
-    type.Field("_newCard", &UIRewardInfoEffect::_newCard).Field("_cardLevelUp", &UIRewardInfoEffect::_cardLevelUp);
+    type.Fields(TAVRO_MEMBERS(UIRewardInfoEffect, _item, _normal, _rare, _superRare, _ultimateRare, _superRareBack,
+                              _ultimateRareBack, _newCard, _cardLevelUp));
 }
 
 void UIRewardInfo::OnCreate() {
@@ -143,18 +139,10 @@ void UIRewardInfo::Close() {
 }
 
 void UIRewardInfo::Describe(Engine::Type<UIRewardInfo>& type) {
-    type.Required("_canvas", &UIRewardInfo::_canvas).Required("_animator", &UIRewardInfo::_animator);
-    type.Required("_cardFace", &UIRewardInfo::_cardFace).Required("_currencyFace", &UIRewardInfo::_currencyFace);
-    type.Required("_levelUpAnchor", &UIRewardInfo::_levelUpAnchor);
-    type.Required("_levelUpTweens", &UIRewardInfo::_levelUpTweens);
-    type.Required("_newCardTweens", &UIRewardInfo::_newCardTweens).Required("_expBar", &UIRewardInfo::_expBar);
-    type.Required("_effect", &UIRewardInfo::_effect);
-    type.Field("_obtainedMark", &UIRewardInfo::_obtainedMark).Field("_superRareMark", &UIRewardInfo::_superRareMark);
-    type.Field("_ultimateRareMark", &UIRewardInfo::_ultimateRareMark);
-    type.Field("_dustObject", &UIRewardInfo::_dustObject).Field("_nameObject", &UIRewardInfo::_nameObject);
-    type.Field("_cardBack", &UIRewardInfo::_cardBack);
-    type.Field("_elementImage", &UIRewardInfo::_elementImage).Field("_nameText", &UIRewardInfo::_nameText);
-    type.Field("_amountText", &UIRewardInfo::_amountText).Field("_dustText", &UIRewardInfo::_dustText);
+    type.Required(TAVRO_MEMBERS(UIRewardInfo, _canvas, _animator, _cardFace, _currencyFace, _levelUpAnchor,
+                                _levelUpTweens, _newCardTweens, _expBar, _effect));
+    type.Fields(TAVRO_MEMBERS(UIRewardInfo, _obtainedMark, _superRareMark, _ultimateRareMark, _dustObject, _nameObject,
+                              _cardBack, _elementImage, _nameText, _amountText, _dustText));
     type.Operation("TriggerGoIn", &UIRewardInfo::TriggerGoIn).Operation("TriggerGoOut", &UIRewardInfo::TriggerGoOut);
     type.Operation("TriggerSkip", &UIRewardInfo::TriggerSkip);
     type.Operation("OnGoInTrigger", &UIRewardInfo::OnGoInTrigger);

@@ -6,8 +6,8 @@
 #include "framework/message_cmd.h"
 #include "services/agents/head_icon_agent.h"
 #include "tables/account_rows.h"
-#include "ui/framework/pictures/set_picture.h"
-#include "ui/framework/view/ui_safe_set.h"
+#include "ui/pictures/set_picture.h"
+#include "ui/view/ui_safe_set.h"
 
 namespace Tavro::Gameplay::Halvane::PlayerInfo {
 
@@ -36,9 +36,8 @@ void UIHeadIcon::ExplainLock() {
 }
 
 void UIHeadIcon::Describe(Engine::Type<UIHeadIcon>& type) {
-    type.Field("_icon", &UIHeadIcon::_icon).Field("_lockObj", &UIHeadIcon::_lockObj);
-    type.Field("_lockBtn", &UIHeadIcon::_lockBtn);
-    type.Required("_toggle", &UIHeadIcon::_toggle);
+    type.Fields(TAVRO_MEMBERS(UIHeadIcon, _icon, _lockObj, _lockBtn));
+    type.Required(TAVRO_MEMBERS(UIHeadIcon, _toggle));
 }
 
 // ---- A section
@@ -77,8 +76,8 @@ void UIHeadIconGroup::SetLockAndRead(const std::string& iconId, bool isLocked, b
 }
 
 void UIHeadIconGroup::Describe(Engine::Type<UIHeadIconGroup>& type) {
-    type.Field("_typeIndex", &UIHeadIconGroup::_typeIndex);
-    type.Required("_iconContainer", &UIHeadIconGroup::_iconContainer);
+    type.Fields(TAVRO_MEMBERS(UIHeadIconGroup, _typeIndex));
+    type.Required(TAVRO_MEMBERS(UIHeadIconGroup, _iconContainer));
 }
 
 // ---- The panel
@@ -160,11 +159,8 @@ void UIHeadIconViewer::Cancel() {
 
 void UIHeadIconViewer::Describe(Engine::Type<UIHeadIconViewer>& type) {
     using Self = UIHeadIconViewer;
-    type.Required("_iconTemp", &Self::_iconTemp);
-    type.Required("_confirmBtn", &Self::_confirmBtn);
-    type.Required("_cancelBtn", &Self::_cancelBtn);
-    type.Required("_toggleGroup", &Self::_toggleGroup);
-    type.Field("_iconGroups", &Self::_iconGroups);
+    type.Required(TAVRO_MEMBERS(Self, _iconTemp, _confirmBtn, _cancelBtn, _toggleGroup));
+    type.Fields(TAVRO_MEMBERS(Self, _iconGroups));
 }
 
 }  // namespace Tavro::Gameplay::Halvane::PlayerInfo

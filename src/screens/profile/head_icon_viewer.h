@@ -5,7 +5,7 @@
 
 #include "engine/canvas/button.h"
 #include "engine/canvas/toggle.h"
-#include "ui/framework/view/engine_names.h"
+#include "ui/view/engine_names.h"
 
 namespace Tavro::Gameplay::Halvane::PlayerInfo {
 

@@ -3,24 +3,24 @@
 #include <utility>
 
 #include "battle/screens/cards/ui_card.h"
-#include "battle/screens/cards/ui_deck_unit.h"
 #include "battle/session/battle_agent.h"
-#include "battle/simulation/catalogue/catalogue.h"
 #include "engine/canvas/button.h"
 #include "engine/canvas/input_field.h"
 #include "framework/delay_do_helper.h"
 #include "framework/message_cmd.h"
+#include "screens/decks/ui_deck_unit.h"
 #include "screens/social/social_texts.h"
 #include "screens/title_bar/rank_icons.h"
 #include "services/agents/billboard_agent.h"
 #include "services/agents/card_agent.h"
 #include "services/agents/head_icon_agent.h"
 #include "services/agents/misc_data_agent.h"
+#include "simulation/catalogue/catalogue.h"
 #include "tables/account_rows.h"
-#include "ui/framework/cards/battle_card.h"
-#include "ui/framework/game_system_config.h"
-#include "ui/framework/pictures/set_picture.h"
-#include "ui/framework/view/ui_safe_set.h"
+#include "ui/cards/battle_card.h"
+#include "ui/game_system_config.h"
+#include "ui/pictures/set_picture.h"
+#include "ui/view/ui_safe_set.h"
 
 namespace Tavro::Gameplay::Halvane {
 
@@ -35,9 +35,7 @@ void UIWinCountUnit::Show(const HVWinCountInfoData& wins, int32_t mostWins) {
 }
 
 void UIWinCountUnit::Describe(Engine::Type<UIWinCountUnit>& type) {
-    type.Field("ProfessionIconImage", &UIWinCountUnit::ProfessionIconImage);
-    type.Field("WinCountText", &UIWinCountUnit::WinCountText);
-    type.Field("WinCountBarImage", &UIWinCountUnit::WinCountBarImage);
+    type.Fields(TAVRO_MEMBERS(UIWinCountUnit, ProfessionIconImage, WinCountText, WinCountBarImage));
 }
 
 void UIPlayerInfoHelper::OnCreate() {
@@ -226,32 +224,14 @@ void UIPlayerInfoHelper::ShowWinCounts(const HVWinCountInfoDataList& list) {
 
 void UIPlayerInfoHelper::Describe(Engine::Type<UIPlayerInfoHelper>& type) {
     using Self = UIPlayerInfoHelper;
-    type.Field("_playerIconImage", &Self::_playerIconImage).Field("_playerNameText", &Self::_playerNameText);
-    type.Field("_playerIDText", &Self::_playerIDText).Field("_privateInfo", &Self::_privateInfo);
-    type.Field("_rankIconImage", &Self::_rankIconImage).Field("_rankScoreText", &Self::_rankScoreText);
-    type.Field("_rankNumberText", &Self::_rankNumberText);
-
-    type.Field("_unionInfo", &Self::_unionInfo).Field("_unionBadgeImage", &Self::_unionBadgeImage);
-    type.Field("_unionNameText", &Self::_unionNameText).Field("_unionTitleText", &Self::_unionTitleText);
-    type.Field("_promoteButton", &Self::_promoteButton).Field("_shiftButton", &Self::_shiftButton);
-    type.Field("_demoteButton", &Self::_demoteButton).Field("_kickOutButton", &Self::_kickOutButton);
-    type.Field("_invitePVPButton", &Self::_invitePVPButton);
-
-    type.Field("_usingDeckCostText", &Self::_usingDeckCostText).Field("_usingDeck", &Self::_usingDeck);
-    type.Field("_usingCardGroup", &Self::_usingCardGroup).Field("_copyDeckButton", &Self::_copyDeckButton);
-    type.Field("_cardLessPopUp", &Self::_cardLessPopUp).Field("_lackCardGroup", &Self::_lackCardGroup);
-    type.Field("_confirmLackCardButton", &Self::_confirmLackCardButton).Field("_copyDeckUI", &Self::_copyDeckUI);
-
-    type.Field("_playerNamePopUp", &Self::_playerNamePopUp).Field("_nameInputField", &Self::_nameInputField);
-    type.Field("_usedNameText", &Self::_usedNameText).Field("_invalidNameText", &Self::_invalidNameText);
-    type.Field("_changeNameCDText", &Self::_changeNameCDText);
-
-    type.Field("_currentBestIconImage", &Self::_currentBestIconImage).Field("_bestIconImage", &Self::_bestIconImage);
-    type.Field("_currentBestScoreText", &Self::_currentBestScoreText).Field("_bestScoreText", &Self::_bestScoreText);
-    type.Field("_winCountGroup", &Self::_winCountGroup).Field("_noWinsHint", &Self::_noWinsHint);
-    type.Field("_winCountText", &Self::_winCountText).Field("_fullWinCountText", &Self::_fullWinCountText);
-    type.Field("_ownedCountText", &Self::_ownedCountText).Field("_allCountText", &Self::_allCountText);
-
+    type.Fields(TAVRO_MEMBERS(
+        Self, _playerIconImage, _playerNameText, _playerIDText, _privateInfo, _rankIconImage, _rankScoreText,
+        _rankNumberText, _unionInfo, _unionBadgeImage, _unionNameText, _unionTitleText, _promoteButton, _shiftButton,
+        _demoteButton, _kickOutButton, _invitePVPButton, _usingDeckCostText, _usingDeck, _usingCardGroup,
+        _copyDeckButton, _cardLessPopUp, _lackCardGroup, _confirmLackCardButton, _copyDeckUI, _playerNamePopUp,
+        _nameInputField, _usedNameText, _invalidNameText, _changeNameCDText, _currentBestIconImage, _bestIconImage,
+        _currentBestScoreText, _bestScoreText, _winCountGroup, _noWinsHint, _winCountText, _fullWinCountText,
+        _ownedCountText, _allCountText));
     type.Operation("SetSelfInfo", &Self::SetSelfInfo).Operation("OnEnableRecordInfo", &Self::OnEnableRecordInfo);
     type.Operation("ConfirmChangeName", &Self::ConfirmChangeName);
 }

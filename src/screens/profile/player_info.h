@@ -10,8 +10,8 @@
 #include "screens/profile/profile_rules.h"
 #include "screens/social/player_info_link.h"
 #include "services/agents/player_activity_agent.h"
-#include "ui/framework/lists/list_binder.h"
-#include "ui/framework/view/engine_names.h"
+#include "ui/lists/list_binder.h"
+#include "ui/view/engine_names.h"
 
 namespace Tavro::Gameplay::Halvane {
 

@@ -5,7 +5,7 @@
 #include "screens/decks/copy_deck.h"
 #include "screens/profile/player_info.h"
 #include "services/agents/card_agent.h"
-#include "ui/framework/cards/battle_card.h"
+#include "ui/cards/battle_card.h"
 
 namespace Tavro::Gameplay::Halvane {
 

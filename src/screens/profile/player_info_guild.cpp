@@ -6,9 +6,9 @@
 #include "screens/profile/player_info.h"
 #include "screens/social/social_texts.h"
 #include "services/agents/guild_agent.h"
-#include "ui/framework/dialog/ask.h"
-#include "ui/framework/pictures/set_picture.h"
-#include "ui/framework/view/ui_safe_set.h"
+#include "ui/dialog/ask.h"
+#include "ui/pictures/set_picture.h"
+#include "ui/view/ui_safe_set.h"
 
 namespace Tavro::Gameplay::Halvane {
 

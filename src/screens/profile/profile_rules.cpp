@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "battle/simulation/catalogue/catalogue.h"
 #include "screens/collection/card_models.h"
 #include "screens/decks/copy_deck.h"
+#include "simulation/catalogue/catalogue.h"
 
 namespace Tavro::Gameplay::Halvane {
 

@@ -4,7 +4,6 @@
 #include <ranges>
 #include <utility>
 
-#include "battle/simulation/catalogue/game_parameters.h"
 #include "engine/canvas/rectangle.h"
 #include "engine/canvas/text.h"
 #include "engine/core/scene_object.h"
@@ -18,8 +17,9 @@
 #include "screens/quests/quest_rules.h"
 #include "screens/rewards/reward_show.h"
 #include "services/agents/misc_data_agent.h"
+#include "simulation/catalogue/game_parameters.h"
 #include "tables/activity_rows.h"
-#include "ui/framework/view/ui_safe_set.h"
+#include "ui/view/ui_safe_set.h"
 
 namespace Tavro::Gameplay::Halvane {
 
@@ -236,13 +236,9 @@ void UIQuestList::ScheduleReminder(bool hasAdded) {
 }
 
 void UIQuestList::Describe(Engine::Type<UIQuestList>& type) {
-    type.Required("_content", &UIQuestList::_content);
-    type.Required("_changeQuestConfirm", &UIQuestList::_changeQuestConfirm);
-    type.Required("_buyDiamondConfirm", &UIQuestList::_buyDiamondConfirm);
-    type.Required("_buyQuestConfirm", &UIQuestList::_buyQuestConfirm);
-    type.Required("_changeQuestCdConfirm", &UIQuestList::_changeQuestCdConfirm);
-    type.Field("_questPriceText", &UIQuestList::_questPriceText).Field("_fadeOutTime", &UIQuestList::_fadeOutTime);
-    type.Field("_shiftTime", &UIQuestList::_shiftTime).Field("_appearTime", &UIQuestList::_appearTime);
+    type.Required(TAVRO_MEMBERS(UIQuestList, _content, _changeQuestConfirm, _buyDiamondConfirm, _buyQuestConfirm,
+                                _changeQuestCdConfirm));
+    type.Fields(TAVRO_MEMBERS(UIQuestList, _questPriceText, _fadeOutTime, _shiftTime, _appearTime));
 }
 
 }  // namespace Tavro::Gameplay::Halvane

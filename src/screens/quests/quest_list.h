@@ -8,7 +8,7 @@
 #include "records/quest_records.h"
 #include "screens/quests/quest_slot.h"
 #include "services/agents/quest_agent.h"
-#include "ui/framework/dialog/ui_pop_up_two_btn.h"
+#include "ui/dialog/ui_pop_up_two_btn.h"
 
 namespace Tavro::Engine {
 

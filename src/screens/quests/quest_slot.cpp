@@ -20,8 +20,8 @@
 #include "framework/object_extension.h"
 #include "services/agents/misc_data_agent.h"
 #include "tables/activity_rows.h"
-#include "ui/framework/pictures/set_picture.h"
-#include "ui/framework/view/ui_safe_set.h"
+#include "ui/pictures/set_picture.h"
+#include "ui/view/ui_safe_set.h"
 
 namespace Tavro::Gameplay::Halvane {
 
@@ -159,26 +159,17 @@ void UIQuestListItem::Move(int axis, float to, float seconds, Callback callback)
 }
 
 void UIQuestListItem::Describe(Engine::Type<UIQuestListItem>& type) {
-    type.Required("Title", &UIQuestListItem::Title).Required("FlushQuestBtn", &UIQuestListItem::FlushQuestBtn);
-    type.Required("GetRewardBtn", &UIQuestListItem::GetRewardBtn);
-    type.Required("BuyQuestBtn", &UIQuestListItem::BuyQuestBtn);
-    type.Required("ProgressBar", &UIQuestListItem::ProgressBar).Required("Reward1", &UIQuestListItem::Reward1);
-    type.Required("Reward2", &UIQuestListItem::Reward2);
-    type.Required("RenewalAnimation", &UIQuestListItem::RenewalAnimation);
-    type.Field("FlushQuestObj", &UIQuestListItem::FlushQuestObj).Field("MissionFlag", &UIQuestListItem::MissionFlag);
-    type.Field("LineObj", &UIQuestListItem::LineObj).Field("Rewards", &UIQuestListItem::Rewards);
-    type.Field("ProgressBarObj", &UIQuestListItem::ProgressBarObj);
-    type.Field("CompleteFlag", &UIQuestListItem::CompleteFlag).Field("BuyQuestObj", &UIQuestListItem::BuyQuestObj);
-    type.Field("FlushQuestBtnImage", &UIQuestListItem::FlushQuestBtnImage);
-    type.Field("KindImage", &UIQuestListItem::KindImage).Field("ProgressCurrent", &UIQuestListItem::ProgressCurrent);
-    type.Field("ProgressTotal", &UIQuestListItem::ProgressTotal);
-    type.Field("NewQuestCountDown", &UIQuestListItem::NewQuestCountDown).Field("FullTip", &UIQuestListItem::FullTip);
+    type.Required(TAVRO_MEMBERS(UIQuestListItem, Title, FlushQuestBtn, GetRewardBtn, BuyQuestBtn, ProgressBar, Reward1,
+                                Reward2, RenewalAnimation));
+    type.Fields(TAVRO_MEMBERS(UIQuestListItem, FlushQuestObj, MissionFlag, LineObj, Rewards, ProgressBarObj,
+                              CompleteFlag, BuyQuestObj, FlushQuestBtnImage, KindImage, ProgressCurrent, ProgressTotal,
+                              NewQuestCountDown, FullTip));
 }
 
 void UIQuestRedDot::OnCreate() {
     QuestRedDot.AddListener(this, [this](bool isShown) { UISafeSet::SetActive(_redDot, isShown); });
 }
 
-void UIQuestRedDot::Describe(Engine::Type<UIQuestRedDot>& type) { type.Field("_redDot", &UIQuestRedDot::_redDot); }
+void UIQuestRedDot::Describe(Engine::Type<UIQuestRedDot>& type) { type.Fields(TAVRO_MEMBERS(UIQuestRedDot, _redDot)); }
 
 }  // namespace Tavro::Gameplay::Halvane

@@ -10,7 +10,7 @@
 #include "screens/rewards/reward_icon.h"
 #include "services/agents/quest_agent.h"
 #include "tables/activity_rows.h"
-#include "ui/framework/buttons/ui_button.h"
+#include "ui/buttons/ui_button.h"
 
 namespace Tavro::Engine {
 

@@ -4,8 +4,6 @@
 #include <utility>
 
 #include "battle/screens/cards/ui_card.h"
-#include "battle/simulation/catalogue/catalogue.h"
-#include "battle/simulation/catalogue/event_rewards.h"
 #include "engine/canvas/canvas_image.h"
 #include "engine/canvas/rectangle.h"
 #include "engine/canvas/scroll_view.h"
@@ -17,10 +15,12 @@
 #include "screens/collection/sort_card_helper.h"
 #include "services/agents/card_agent.h"
 #include "services/agents/misc_data_agent.h"
+#include "simulation/catalogue/catalogue.h"
+#include "simulation/catalogue/event_rewards.h"
 #include "tables/economy_rows.h"
-#include "ui/framework/cards/battle_card.h"
-#include "ui/framework/pictures/set_picture.h"
-#include "ui/framework/view/ui_safe_set.h"
+#include "ui/cards/battle_card.h"
+#include "ui/pictures/set_picture.h"
+#include "ui/view/ui_safe_set.h"
 
 namespace Tavro::Gameplay::Halvane {
 
@@ -114,16 +114,10 @@ void UIRankInfoUnit::ShowCards(std::vector<std::shared_ptr<BattleCard>> cards) {
 void UIRankInfoUnit::Describe(Engine::Type<UIRankInfoUnit>& type) {
     using Self = UIRankInfoUnit;
     type.Inherit<UIUnit>();
-    type.Required("RankToggle", &Self::RankToggle);
-    type.Field("RankContent", &Self::RankContent).Field("CurrentMark", &Self::CurrentMark);
-    type.Field("BackgroundImage", &Self::BackgroundImage).Field("RankLevelImage", &Self::RankLevelImage);
-    type.Field("RankNameText", &Self::RankNameText).Field("RankScoreText", &Self::RankScoreText);
-    type.Field("UnlockCardsGroup", &Self::UnlockCardsGroup).Field("SeasonInfoGroup", &Self::SeasonInfoGroup);
-    type.Field("SettleScoreText", &Self::SettleScoreText).Field("SeasonPack", &Self::SeasonPack);
-    type.Field("DailyPack1", &Self::DailyPack1).Field("DailyPack2", &Self::DailyPack2);
-    type.Field("OccupyPack", &Self::OccupyPack).Field("WinOrbText", &Self::WinOrbText);
-    type.Field("SeasonRewardImage", &Self::SeasonRewardImage).Field("RankInfoGroup", &Self::RankInfoGroup);
-    type.Field("UnionTipText", &Self::UnionTipText);
+    type.Required(TAVRO_MEMBERS(Self, RankToggle));
+    type.Fields(TAVRO_MEMBERS(Self, RankContent, CurrentMark, BackgroundImage, RankLevelImage, RankNameText,
+                              RankScoreText, UnlockCardsGroup, SeasonInfoGroup, SettleScoreText, SeasonPack, DailyPack1,
+                              DailyPack2, OccupyPack, WinOrbText, SeasonRewardImage, RankInfoGroup, UnionTipText));
     type.Operation("Unfold", &Self::Unfold);
 }
 
@@ -157,8 +151,7 @@ void UIRankIntroHelper::OnDestroy() {
 }
 
 void UIRankIntroHelper::Describe(Engine::Type<UIRankIntroHelper>& type) {
-    type.Required("_scrollView", &UIRankIntroHelper::_scrollView);
-    type.Required("_infoUnitGroup", &UIRankIntroHelper::_infoUnitGroup);
+    type.Required(TAVRO_MEMBERS(UIRankIntroHelper, _scrollView, _infoUnitGroup));
 }
 
 }  // namespace Tavro::Gameplay::Halvane

@@ -6,7 +6,7 @@
 #include "battle/screens/cards/ui_card_unit.h"
 #include "engine/canvas/toggle.h"
 #include "screens/shop/pack_unit.h"
-#include "ui/framework/lists/list_binder.h"
+#include "ui/lists/list_binder.h"
 
 namespace Tavro::Gameplay::AttributeData {
 

@@ -5,7 +5,6 @@
 #include <optional>
 
 #include "battle/screens/cards/ui_card.h"
-#include "battle/simulation/catalogue/event_rewards.h"
 #include "engine/canvas/canvas_group.h"
 #include "engine/canvas/layout_group.h"
 #include "engine/input/input.h"
@@ -20,9 +19,10 @@
 #include "screens/ranks/rank_up_checker.h"
 #include "screens/title_bar/rank_icons.h"
 #include "services/agents/misc_data_agent.h"
+#include "simulation/catalogue/event_rewards.h"
 #include "tables/battle_rows.h"
-#include "ui/framework/cards/battle_card.h"
-#include "ui/framework/view/ui_safe_set.h"
+#include "ui/cards/battle_card.h"
+#include "ui/view/ui_safe_set.h"
 
 namespace Tavro::Gameplay::Halvane {
 namespace {
@@ -323,37 +323,16 @@ float UIRankUpHelper::RevealDelay(int index, int columns) const {
 
 void UIRankUpHelper::Describe(Engine::Type<UIRankUpHelper>& type) {
     using Self = UIRankUpHelper;
-    type.Field("_waitForTest", &Self::_waitForTest).Field("_testUI", &Self::_testUI);
-    type.Required("_animator", &Self::_animator);
-    type.Required("_goInMotion", &Self::_goInMotion);
-    type.Field("_goOutMotion", &Self::_goOutMotion);
-    type.Field("_forwardTrigger", &Self::_forwardTrigger).Field("_backwardTrigger", &Self::_backwardTrigger);
-    type.Field("_scoreMainText", &Self::_scoreMainText).Field("_scoreDuration", &Self::_scoreDuration);
-    type.Required("_rankIcon", &Self::_rankIcon);
-    type.Required("_rankIconTween", &Self::_rankIconTween);
-    type.Required("_rankScoreTween", &Self::_rankScoreTween);
-    type.Required("_showTitleTween", &Self::_showTitleTween);
-    type.Field("_changeIconSecs", &Self::_changeIconSecs).Field("_moveTweenID", &Self::_moveTweenID);
-    type.Field("_scoreTweenID", &Self::_scoreTweenID).Field("_titleTweenID", &Self::_titleTweenID);
-    type.Field("_rankNumberText", &Self::_rankNumberText).Field("_rankScoreText", &Self::_rankScoreText);
-    type.Field("_cardDelay", &Self::_cardDelay).Field("_rowDelay", &Self::_rowDelay);
-    type.Field("_unlockCardGroup", &Self::_unlockCardGroup).Field("_scrollBar", &Self::_scrollBar);
-    type.Field("_rewardDuration", &Self::_rewardDuration).Field("_autoScrollDuration", &Self::_autoScrollDuration);
-    type.Field("_dailyPackList", &Self::_dailyPackList).Field("_dailyLocalizeList", &Self::_dailyLocalizeList);
-    type.Required("_scrollView", &Self::_scrollView);
-    type.Required("_cardTitle", &Self::_cardTitle);
-    type.Required("_dailyTitle", &Self::_dailyTitle);
-    type.Required("_gridTitle", &Self::_gridTitle);
-    type.Required("_gridPack", &Self::_gridPack);
-    type.Required("_gridLocalize", &Self::_gridLocalize);
-    type.Required("_questTitle", &Self::_questTitle);
-    type.Required("_questIcon", &Self::_questIcon);
-    type.Required("_questLocalize", &Self::_questLocalize);
-    type.Required("_ticketTitle", &Self::_ticketTitle);
-    type.Required("_ticketIcon", &Self::_ticketIcon);
-    type.Required("_ticketLocalize", &Self::_ticketLocalize);
-    type.Required("_closeButton", &Self::_closeButton);
-    type.Required("_maskButton", &Self::_maskButton);
+    type.Fields(TAVRO_MEMBERS(Self, _waitForTest, _testUI));
+    type.Required(TAVRO_MEMBERS(Self, _animator, _goInMotion));
+    type.Fields(TAVRO_MEMBERS(Self, _goOutMotion, _forwardTrigger, _backwardTrigger, _scoreMainText, _scoreDuration));
+    type.Required(TAVRO_MEMBERS(Self, _rankIcon, _rankIconTween, _rankScoreTween, _showTitleTween));
+    type.Fields(TAVRO_MEMBERS(Self, _changeIconSecs, _moveTweenID, _scoreTweenID, _titleTweenID, _rankNumberText,
+                              _rankScoreText, _cardDelay, _rowDelay, _unlockCardGroup, _scrollBar, _rewardDuration,
+                              _autoScrollDuration, _dailyPackList, _dailyLocalizeList));
+    type.Required(TAVRO_MEMBERS(Self, _scrollView, _cardTitle, _dailyTitle, _gridTitle, _gridPack, _gridLocalize,
+                                _questTitle, _questIcon, _questLocalize, _ticketTitle, _ticketIcon, _ticketLocalize,
+                                _closeButton, _maskButton));
     type.Operation("TestStart", &Self::TestStart);
 }
 

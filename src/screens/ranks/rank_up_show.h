@@ -13,7 +13,7 @@
 #include "engine/canvas/scroll_view.h"
 #include "engine/canvas/text.h"
 #include "screens/shop/pack_unit.h"
-#include "ui/framework/lists/list_binder.h"
+#include "ui/lists/list_binder.h"
 
 namespace Tavro::Gameplay::Halvane {
 

@@ -12,7 +12,7 @@
 #include "screens/social/social_texts.h"
 #include "services/agents/guild_agent.h"
 #include "services/agents/misc_data_agent.h"
-#include "ui/framework/view/ui_safe_set.h"
+#include "ui/view/ui_safe_set.h"
 
 namespace Tavro::Gameplay::Halvane {
 
@@ -64,13 +64,10 @@ void UIReplaySearch::CheckObserverAck(HVObserverAck ack) {
 
 void UIReplaySearch::Describe(Engine::Type<UIReplaySearch>& type) {
     using Self = UIReplaySearch;
-    type.Required("_input", &Self::_input)
-        .Field("_searchingUI", &Self::_searchingUI)
-        .Field("_targetName", &Self::_targetName);
-    type.Field("_tooManyObserver", &Self::_tooManyObserver).Field("_targetNotExist", &Self::_targetNotExist);
-    type.Field("_accountPriorityTooLow", &Self::_accountPriorityTooLow).Field("_idError", &Self::_idError);
-    type.Field("_customWindow", &Self::_customWindow).Field("_customErrorString", &Self::_customErrorString);
-    type.Field("_battleFieldNoExist", &Self::_battleFieldNoExist);
+    type.Required(TAVRO_MEMBERS(Self, _input));
+    type.Fields(TAVRO_MEMBERS(Self, _searchingUI, _targetName, _tooManyObserver, _targetNotExist,
+                              _accountPriorityTooLow, _idError, _customWindow, _customErrorString,
+                              _battleFieldNoExist));
     type.Operation("OnClickSearchBtn", &Self::OnClickSearchBtn).Operation("OnCancelSearch", &Self::OnCancelSearch);
 }
 
@@ -98,9 +95,7 @@ void UIReplayGuildUnit::OnReservationBtnClick() {
 void UIReplayGuildUnit::Describe(Engine::Type<UIReplayGuildUnit>& type) {
     using Self = UIReplayGuildUnit;
     type.Inherit<UIUnit>();
-    type.Field("_headIcon", &Self::_headIcon).Field("_name", &Self::_name).Field("_rankScore", &Self::_rankScore);
-    type.Field("_fighting", &Self::_fighting).Field("_online", &Self::_online);
-    type.Field("_observedBtn", &Self::_observedBtn).Field("_reservationBtn", &Self::_reservationBtn);
+    type.Fields(TAVRO_MEMBERS(Self, _headIcon, _name, _rankScore, _fighting, _online, _observedBtn, _reservationBtn));
     type.Operation("OnObservedBtnClick", &Self::OnObservedBtnClick);
     type.Operation("OnReservationBtnClick", &Self::OnReservationBtnClick);
 }
@@ -165,9 +160,8 @@ void UIReplayGuildGroup::OnSearchBattleResult(HVObserverAck ack) {
 void UIReplayGuildGroup::Describe(Engine::Type<UIReplayGuildGroup>& type) {
     using Self = UIReplayGuildGroup;
     type.Inherit<UIGroup>();
-    type.Required("_uiReplaySearch", &Self::_uiReplaySearch);
-    type.Field("_welcomeJoinGuildText", &Self::_welcomeJoinGuildText)
-        .Field("_noGuildMemberOnline", &Self::_noGuildMemberOnline);
+    type.Required(TAVRO_MEMBERS(Self, _uiReplaySearch));
+    type.Fields(TAVRO_MEMBERS(Self, _welcomeJoinGuildText, _noGuildMemberOnline));
 }
 
 }  // namespace Tavro::Gameplay::Halvane

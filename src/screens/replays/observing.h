@@ -5,7 +5,7 @@
 #include "battle/session/observer_agent.h"
 #include "records/presence_records.h"
 #include "services/agents/player_activity_agent.h"
-#include "ui/framework/lists/list_binder.h"
+#include "ui/lists/list_binder.h"
 
 namespace Tavro::Gameplay::Halvane {
 

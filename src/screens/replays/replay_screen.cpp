@@ -1,18 +1,18 @@
 #include "screens/replays/replay_screen.h"
 
 #include "battle/screens/cards/ui_card.h"
-#include "battle/screens/cards/ui_deck_unit.h"
 #include "battle/session/modes/ui_color.h"
-#include "battle/simulation/battle_rules.h"
 #include "engine/canvas/button.h"
 #include "engine/canvas/canvas_image.h"
 #include "engine/canvas/text.h"
 #include "flow/machine/game_flow.h"
+#include "screens/decks/ui_deck_unit.h"
 #include "screens/social/social_texts.h"
 #include "services/agents/misc_data_agent.h"
-#include "ui/framework/cards/battle_card.h"
-#include "ui/framework/pictures/set_picture.h"
-#include "ui/framework/view/ui_safe_set.h"
+#include "simulation/battle_rules.h"
+#include "ui/cards/battle_card.h"
+#include "ui/pictures/set_picture.h"
+#include "ui/view/ui_safe_set.h"
 
 namespace Tavro::Gameplay::Halvane {
 
@@ -45,9 +45,7 @@ void UIReplaySide::Show(const std::optional<ReplayFighter>& fighter, int32_t win
 
 void UIReplaySide::Describe(Engine::Type<UIReplaySide>& type) {
     using Self = UIReplaySide;
-    type.Field("Score", &Self::Score).Field("PlayerName", &Self::PlayerName).Field("Win", &Self::Win);
-    type.Field("Char", &Self::Char).Field("Line", &Self::Line);
-    type.Field("DeckBackGround", &Self::DeckBackGround).Field("ListCards", &Self::ListCards);
+    type.Fields(TAVRO_MEMBERS(Self, Score, PlayerName, Win, Char, Line, DeckBackGround, ListCards));
 }
 
 // ---- The lists
@@ -80,11 +78,9 @@ void UIReplayUnit::RefreshTime() {
 void UIReplayUnit::Describe(Engine::Type<UIReplayUnit>& type) {
     using Self = UIReplayUnit;
     type.Inherit<UIUnit>();
-    type.Required("_left", &Self::_left).Required("_right", &Self::_right);
-    type.Field("_rankBattle", &Self::_rankBattle).Field("_simulationBattle", &Self::_simulationBattle);
-    type.Field("_vs", &Self::_vs).Field("_draw", &Self::_draw).Field("_battleTime", &Self::_battleTime);
-    type.Field("_operateButtonGroup", &Self::_operateButtonGroup)
-        .Field("_invalidNoticeGroup", &Self::_invalidNoticeGroup);
+    type.Required(TAVRO_MEMBERS(Self, _left, _right));
+    type.Fields(TAVRO_MEMBERS(Self, _rankBattle, _simulationBattle, _vs, _draw, _battleTime, _operateButtonGroup,
+                              _invalidNoticeGroup));
     type.Operation("ReplayClick", &Self::ReplayClick);
     type.Operation("ShareFriendClick", &Self::ShareFriendClick).Operation("ShareGuildClick", &Self::ShareGuildClick);
 }
@@ -106,7 +102,7 @@ void UIReplayGroup::SetReplayList(const HVReplayAgent::Replays& replays) {
 
 void UIReplayGroup::Describe(Engine::Type<UIReplayGroup>& type) {
     type.Inherit<UIGroup>();
-    type.Field("_noDataText", &UIReplayGroup::_noDataText);
+    type.Fields(TAVRO_MEMBERS(UIReplayGroup, _noDataText));
 }
 
 // ---- The info panel
@@ -126,8 +122,8 @@ void UIReplayInfoHelper::OnClickReplay() {
 void UIReplayInfoHelper::Describe(Engine::Type<UIReplayInfoHelper>& type) {
     using Self = UIReplayInfoHelper;
     type.Inherit<UIHelper>();
-    type.Required("_top", &Self::_top).Required("_bottom", &Self::_bottom);
-    type.Field("_replayButton", &Self::_replayButton);
+    type.Required(TAVRO_MEMBERS(Self, _top, _bottom));
+    type.Fields(TAVRO_MEMBERS(Self, _replayButton));
     type.Operation("OnClickReplay", &Self::OnClickReplay).Operation("OnClickShare", &Self::OnClickShare);
 }
 
@@ -163,8 +159,7 @@ void UIReplayHelper::TriggerARMode(bool isAR) {
 void UIReplayHelper::Describe(Engine::Type<UIReplayHelper>& type) {
     using Self = UIReplayHelper;
     type.Inherit<UIHelper>();
-    type.Required("_replayGroup", &Self::_replayGroup).Required("_topReplayGroup", &Self::_topReplayGroup);
-    type.Required("_replayInfoUI", &Self::_replayInfoUI);
+    type.Required(TAVRO_MEMBERS(Self, _replayGroup, _topReplayGroup, _replayInfoUI));
     type.Operation("SetARMode", &Self::SetARMode);
 }
 

@@ -4,8 +4,8 @@
 
 #include "battle/screens/cards/ui_card_unit.h"
 #include "screens/replays/replay_summary.h"
-#include "ui/framework/lists/list_binder.h"
-#include "ui/framework/view/ui_base.h"
+#include "ui/lists/list_binder.h"
+#include "ui/view/ui_base.h"
 
 namespace Tavro::Gameplay::Halvane {
 

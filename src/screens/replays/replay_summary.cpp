@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "battle/simulation/packed_records.h"
 #include "foundation/format.h"
 #include "foundation/log.h"
+#include "simulation/packed_records.h"
 
 namespace Tavro::Gameplay::Halvane {
 

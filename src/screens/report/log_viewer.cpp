@@ -26,7 +26,7 @@ void LogViewer::OnUpdate() {
     _text->SetContent(std::move(all));
 }
 
-void LogViewer::Describe(Engine::Type<LogViewer>& type) { type.Required("_text", &LogViewer::_text); }
+void LogViewer::Describe(Engine::Type<LogViewer>& type) { type.Required(TAVRO_MEMBERS(LogViewer, _text)); }
 
 void ReporterHelper::OnCreate() {
     if (_reporter) Framework::SingletonHost::StartRoutine(SwitchWhenReady(_reporter));
@@ -40,7 +40,7 @@ Engine::Routine ReporterHelper::SwitchWhenReady(Engine::Ref<Engine::SceneObject>
 }
 
 void ReporterHelper::Describe(Engine::Type<ReporterHelper>& type) {
-    type.Field("_reporter", &ReporterHelper::_reporter);
+    type.Fields(TAVRO_MEMBERS(ReporterHelper, _reporter));
 }
 
 }  // namespace Tavro::Gameplay::Halvane

@@ -4,7 +4,7 @@
 #include <string>
 
 #include "engine/core/console.h"
-#include "ui/framework/view/engine_names.h"
+#include "ui/view/engine_names.h"
 
 namespace Tavro::Gameplay::Halvane {
 

@@ -1,7 +1,7 @@
 #include "screens/report/problem_report.h"
 
 #include "engine/canvas/input_field.h"
-#include "ui/framework/view/ui_safe_set.h"
+#include "ui/view/ui_safe_set.h"
 
 namespace Tavro::Gameplay::Halvane {
 
@@ -34,12 +34,10 @@ void UIProblemReport::OnResponse(const ReportResponse& response) {
 
 void UIProblemReport::Describe(Engine::Type<UIProblemReport>& type) {
     using Self = UIProblemReport;
-    type.Field("_selectOptionText", &Self::_selectOptionText).Field("_descriptionText", &Self::_descriptionText);
-    type.Required("_submitBtn", &Self::_submitBtn);
-    type.Field("OptionsBtnTxts", &Self::OptionsBtnTxts);
-    type.Field("_activeWaitingUI", &Self::_activeWaitingUI).Field("_inactiveWatingUI", &Self::_inactiveWatingUI);
-    type.Field("_submitSuccess", &Self::_submitSuccess).Field("_submitFailure", &Self::_submitFailure);
-    type.Field("_submitNoContext", &Self::_submitNoContext);
+    type.Fields(TAVRO_MEMBERS(Self, _selectOptionText, _descriptionText));
+    type.Required(TAVRO_MEMBERS(Self, _submitBtn));
+    type.Fields(TAVRO_MEMBERS(Self, OptionsBtnTxts, _activeWaitingUI, _inactiveWatingUI, _submitSuccess, _submitFailure,
+                              _submitNoContext));
 }
 
 }  // namespace Tavro::Gameplay::Halvane

@@ -4,8 +4,8 @@
 #include <vector>
 
 #include "screens/report/report_agent.h"
-#include "ui/framework/view/engine_names.h"
-#include "ui/framework/view/ui_message_helper.h"
+#include "ui/view/engine_names.h"
+#include "ui/view/ui_message_helper.h"
 
 namespace Tavro::Gameplay::Halvane {
 

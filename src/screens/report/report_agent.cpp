@@ -10,8 +10,8 @@
 #include "foundation/text.h"
 #include "framework/debug_logger.h"
 #include "framework/web_request_sender.h"
-#include "login/member/tavro_member.h"
 #include "services/game_agent.h"
+#include "services/login/member/tavro_member.h"
 #include "tables/battle_rows.h"
 
 namespace Tavro::Gameplay::Halvane {

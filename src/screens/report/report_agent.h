@@ -5,7 +5,7 @@
 #include <string_view>
 
 #include "foundation/event.h"
-#include "ui/framework/canvases/report_option.h"
+#include "ui/canvases/report_option.h"
 
 namespace Tavro::Gameplay::Halvane {
 

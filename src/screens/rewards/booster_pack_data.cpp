@@ -6,18 +6,18 @@
 #include <string>
 #include <vector>
 
-#include "battle/simulation/catalogue/catalogue.h"
-#include "battle/simulation/catalogue/catalogue_records.h"
-#include "battle/simulation/catalogue/game_parameters.h"
 #include "engine/core/game.h"
 #include "framework/debug_logger.h"
 #include "framework/message_cmd.h"
 #include "records/card_records.h"
 #include "services/agents/card_agent.h"
 #include "services/agents/misc_data_agent.h"
+#include "simulation/catalogue/catalogue.h"
+#include "simulation/catalogue/catalogue_records.h"
+#include "simulation/catalogue/game_parameters.h"
 #include "tables/account_rows.h"
 #include "tables/economy_rows.h"
-#include "ui/framework/game_system_config.h"
+#include "ui/game_system_config.h"
 
 namespace Tavro::Gameplay::Halvane {
 

@@ -3,11 +3,11 @@
 #include <string>
 #include <vector>
 
-#include "battle/simulation/catalogue/catalogue_enums.h"
 #include "engine/core/component.h"
 #include "records/card_records.h"
 #include "records/shop_records.h"
 #include "screens/rewards/reward_data.h"
+#include "simulation/catalogue/catalogue_enums.h"
 
 namespace Tavro::Gameplay::Halvane {
 

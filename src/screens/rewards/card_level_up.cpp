@@ -14,10 +14,10 @@
 #include "foundation/format.h"
 #include "framework/debug_logger.h"
 #include "framework/message_cmd.h"
-#include "ui/framework/cards/card.h"
-#include "ui/framework/game_system_config.h"
-#include "ui/framework/pictures/set_picture.h"
-#include "ui/framework/view/ui_safe_set.h"
+#include "ui/cards/card.h"
+#include "ui/game_system_config.h"
+#include "ui/pictures/set_picture.h"
+#include "ui/view/ui_safe_set.h"
 
 namespace Tavro::Gameplay::Halvane {
 
@@ -47,10 +47,8 @@ void UICardLevelUpAnimator::OnGoInTrigger() {
 }
 
 void UICardLevelUpAnimator::Describe(Engine::Type<UICardLevelUpAnimator>& type) {
-    type.Required("_animator", &UICardLevelUpAnimator::_animator);
-    type.Field("_cardObject", &UICardLevelUpAnimator::_cardObject);
-    type.Field("_forwardTrigger", &UICardLevelUpAnimator::_forwardTrigger);
-    type.Field("_backwardTrigger", &UICardLevelUpAnimator::_backwardTrigger);
+    type.Required(TAVRO_MEMBERS(UICardLevelUpAnimator, _animator));
+    type.Fields(TAVRO_MEMBERS(UICardLevelUpAnimator, _cardObject, _forwardTrigger, _backwardTrigger));
     type.Operation("OnGoInTrigger", &UICardLevelUpAnimator::OnGoInTrigger);
 }
 
@@ -104,9 +102,7 @@ void UICardLevelUpAttr::ShowBonus(bool isShown) {
 }
 
 void UICardLevelUpAttr::Describe(Engine::Type<UICardLevelUpAttr>& type) {
-    type.Field("_icon", &UICardLevelUpAttr::_icon).Field("_valueText", &UICardLevelUpAttr::_valueText);
-    type.Field("_bonusText", &UICardLevelUpAttr::_bonusText).Field("_attrName", &UICardLevelUpAttr::_attrName);
-    type.Field("_plusMark", &UICardLevelUpAttr::_plusMark).Field("Duration", &UICardLevelUpAttr::Duration);
+    type.Fields(TAVRO_MEMBERS(UICardLevelUpAttr, _icon, _valueText, _bonusText, _attrName, _plusMark, Duration));
 }
 
 }  // namespace Tavro::Gameplay::Halvane

@@ -6,7 +6,7 @@
 #include "engine/core/component.h"
 #include "engine/core/routine.h"
 #include "framework/message_cmd.h"
-#include "ui/framework/cards/battle_card.h"
+#include "ui/cards/battle_card.h"
 
 namespace Tavro::Engine {
 

@@ -145,15 +145,9 @@ void UICurrencyRewardHelper::PlayEnd() {
 }
 
 void UICurrencyRewardHelper::Describe(Engine::Type<UICurrencyRewardHelper>& type) {
-    type.Required("_orbTemplate", &UICurrencyRewardHelper::_orbTemplate);
-    type.Required("_diamondTemplate", &UICurrencyRewardHelper::_diamondTemplate);
-    type.Required("_moneyTemplate", &UICurrencyRewardHelper::_moneyTemplate);
-    type.Required("_orbTarget", &UICurrencyRewardHelper::_orbTarget);
-    type.Required("_diamondTarget", &UICurrencyRewardHelper::_diamondTarget);
-    type.Required("_moneyTarget", &UICurrencyRewardHelper::_moneyTarget);
-    type.Field("_onPlayEnd", &UICurrencyRewardHelper::_onPlayEnd);
-    type.Field("_playDuration", &UICurrencyRewardHelper::_playDuration);
-    type.Field("_isDebug", &UICurrencyRewardHelper::_isDebug).Field("_debugKey", &UICurrencyRewardHelper::_debugKey);
+    type.Required(TAVRO_MEMBERS(UICurrencyRewardHelper, _orbTemplate, _diamondTemplate, _moneyTemplate, _orbTarget,
+                                _diamondTarget, _moneyTarget));
+    type.Fields(TAVRO_MEMBERS(UICurrencyRewardHelper, _onPlayEnd, _playDuration, _isDebug, _debugKey));
     type.Operation("Play", &UICurrencyRewardHelper::Play).Operation("PlayEnd", &UICurrencyRewardHelper::PlayEnd);
 }
 

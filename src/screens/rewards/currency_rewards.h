@@ -9,7 +9,7 @@
 #include "engine/input/input.h"
 #include "records/currency.h"
 #include "records/player_records.h"
-#include "ui/framework/lists/view_pool.h"
+#include "ui/lists/view_pool.h"
 
 namespace Tavro::Engine {
 

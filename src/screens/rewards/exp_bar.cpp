@@ -13,7 +13,7 @@
 #include "foundation/format.h"
 #include "framework/debug_logger.h"
 #include "framework/object_extension.h"
-#include "ui/framework/view/ui_safe_set.h"
+#include "ui/view/ui_safe_set.h"
 
 namespace Tavro::Gameplay::Halvane {
 
@@ -114,9 +114,7 @@ void UIExpBar::ShowExp(float exp) {
 }
 
 void UIExpBar::Describe(Engine::Type<UIExpBar>& type) {
-    type.Field("_lvText", &UIExpBar::_lvText).Field("_expText", &UIExpBar::_expText);
-    type.Field("_maxText", &UIExpBar::_maxText).Field("_slider", &UIExpBar::_slider);
-    type.Field("_duration", &UIExpBar::_duration);
+    type.Fields(TAVRO_MEMBERS(UIExpBar, _lvText, _expText, _maxText, _slider, _duration));
 }
 
 void UIExpBarSliderEffect::OnUpdate() {
@@ -126,8 +124,7 @@ void UIExpBarSliderEffect::OnUpdate() {
 }
 
 void UIExpBarSliderEffect::Describe(Engine::Type<UIExpBarSliderEffect>& type) {
-    type.Field("_slider", &UIExpBarSliderEffect::_slider);
-    type.Field("_effectPlayer", &UIExpBarSliderEffect::_effectPlayer);
+    type.Fields(TAVRO_MEMBERS(UIExpBarSliderEffect, _slider, _effectPlayer));
 }
 
 }  // namespace Tavro::Gameplay::Halvane

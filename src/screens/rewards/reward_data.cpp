@@ -4,8 +4,8 @@
 #include <string>
 
 #include "assets/factories/sprite_factory.h"
-#include "battle/simulation/catalogue/catalogue.h"
 #include "framework/debug_logger.h"
+#include "simulation/catalogue/catalogue.h"
 
 namespace Tavro::Gameplay::Halvane {
 

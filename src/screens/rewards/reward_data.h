@@ -3,8 +3,8 @@
 #include <string>
 #include <vector>
 
-#include "battle/simulation/catalogue/catalogue_enums.h"
-#include "ui/framework/cards/battle_card.h"
+#include "simulation/catalogue/catalogue_enums.h"
+#include "ui/cards/battle_card.h"
 
 namespace Tavro::Gameplay::Halvane {
 

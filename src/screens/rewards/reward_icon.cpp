@@ -4,8 +4,8 @@
 #include "engine/canvas/canvas_image.h"
 #include "engine/canvas/text.h"
 #include "engine/core/type_registry.h"
-#include "ui/framework/pictures/set_picture.h"
-#include "ui/framework/view/ui_safe_set.h"
+#include "ui/pictures/set_picture.h"
+#include "ui/view/ui_safe_set.h"
 
 namespace Tavro::Gameplay::Halvane {
 
@@ -37,8 +37,7 @@ void UIRewardIcon::OnCreate() {
 }
 
 void UIRewardIcon::Describe(Engine::Type<UIRewardIcon>& type) {
-    type.Field("Icon", &UIRewardIcon::Icon).Field("Text", &UIRewardIcon::Text);
-    type.Field("_rewardType", &UIRewardIcon::_rewardType).Field("_amount", &UIRewardIcon::_amount);
+    type.Fields(TAVRO_MEMBERS(UIRewardIcon, Icon, Text, _rewardType, _amount));
 }
 
 }  // namespace Tavro::Gameplay::Halvane

@@ -3,7 +3,6 @@
 #include <utility>
 #include <vector>
 
-#include "battle/simulation/catalogue/catalogue_enums.h"
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/rectangle.h"
 #include "engine/core/game.h"
@@ -12,6 +11,7 @@
 #include "framework/message_cmd.h"
 #include "screens/rewards/booster_pack_data.h"
 #include "screens/rewards/currency_rewards.h"
+#include "simulation/catalogue/catalogue_enums.h"
 
 namespace Tavro::Gameplay::Halvane {
 
@@ -54,9 +54,7 @@ void BoosterPackLoadHelper::UnloadSingleCard() {
 }
 
 void BoosterPackLoadHelper::Describe(Engine::Type<BoosterPackLoadHelper>& type) {
-    type.Field("_loadBoosterPack", &BoosterPackLoadHelper::_loadBoosterPack);
-    type.Field("_loadSingleCard", &BoosterPackLoadHelper::_loadSingleCard);
-    type.Field("_unloadSingleCard", &BoosterPackLoadHelper::_unloadSingleCard);
+    type.Fields(TAVRO_MEMBERS(BoosterPackLoadHelper, _loadBoosterPack, _loadSingleCard, _unloadSingleCard));
     type.Operation("OnLoadEvent", &BoosterPackLoadHelper::OnLoadEvent);
     type.Operation("OnSingleCardLoadFinish", &BoosterPackLoadHelper::OnSingleCardLoadFinish);
 }
@@ -116,7 +114,7 @@ Engine::Routine RewardShow::PlayQueue() {
 }
 
 void RewardShow::Describe(Engine::Type<RewardShow>& type) {
-    type.Required("_loader", &RewardShow::_loader).Required("_toCurrency", &RewardShow::_toCurrency);
+    type.Required(TAVRO_MEMBERS(RewardShow, _loader, _toCurrency));
 }
 
 }  // namespace Tavro::Gameplay::Halvane

@@ -12,7 +12,7 @@
 #include "screens/social/room_request.h"
 #include "services/agents/guild_agent.h"
 #include "services/agents/pvp_room_agent.h"
-#include "ui/framework/view/ui_safe_set.h"
+#include "ui/view/ui_safe_set.h"
 
 namespace Tavro::Gameplay::Halvane {
 
@@ -60,9 +60,8 @@ void RoomListUIController::OnEnterRoom() {
 
 void RoomListUIController::Describe(Engine::Type<RoomListUIController>& type) {
     using Self = RoomListUIController;
-    type.Required("WaitingRoomPanel", &Self::WaitingRoomPanel).Required("ContentRoot", &Self::ContentRoot);
-    type.Required("ConfirmMsgUI", &Self::ConfirmMsgUI).Required("InfoPanel", &Self::InfoPanel);
-    type.Field("ConnectingPanel", &Self::ConnectingPanel).Field("_empty", &Self::_empty);
+    type.Required(TAVRO_MEMBERS(Self, WaitingRoomPanel, ContentRoot, ConfirmMsgUI, InfoPanel));
+    type.Fields(TAVRO_MEMBERS(Self, ConnectingPanel, _empty));
 }
 
 // ---- The waiting room
@@ -112,9 +111,8 @@ void WaitingRoomUIController::OnReadyClick() {
 
 void WaitingRoomUIController::Describe(Engine::Type<WaitingRoomUIController>& type) {
     using Self = WaitingRoomUIController;
-    type.Required("ContentRoot", &Self::ContentRoot);
-    type.Field("ConfirmBtn", &Self::ConfirmBtn).Field("ConfirmBtnText", &Self::ConfirmBtnText);
-    type.Field("ColorReady", &Self::ColorReady).Field("ColorStartMatch", &Self::ColorStartMatch);
+    type.Required(TAVRO_MEMBERS(Self, ContentRoot));
+    type.Fields(TAVRO_MEMBERS(Self, ConfirmBtn, ConfirmBtnText, ColorReady, ColorStartMatch));
     type.Operation("OnReadyClick", &Self::OnReadyClick);
 }
 
@@ -175,11 +173,9 @@ void PvpRoomLobbyUIManager::OnBackToGMLobbyButtonClick() {
 
 void PvpRoomLobbyUIManager::Describe(Engine::Type<PvpRoomLobbyUIManager>& type) {
     using Self = PvpRoomLobbyUIManager;
-    type.Required("CreateRoomPanel", &Self::CreateRoomPanel).Required("WaitingRoomPanel", &Self::WaitingRoomPanel);
-    type.Required("RoomListPanel", &Self::RoomListPanel).Required("InfoPanel", &Self::InfoPanel);
-    type.Required("RoomNameInput", &Self::RoomNameInput).Required("PlayerIdInput", &Self::PlayerIdInput);
-    type.Field("_forMembers", &Self::_forMembers);
-    type.Field("GreetingText", &Self::GreetingText).Field("BackToGMLobbyButton", &Self::BackToGMLobbyButton);
+    type.Required(
+        TAVRO_MEMBERS(Self, CreateRoomPanel, WaitingRoomPanel, RoomListPanel, InfoPanel, RoomNameInput, PlayerIdInput));
+    type.Fields(TAVRO_MEMBERS(Self, _forMembers, GreetingText, BackToGMLobbyButton));
     type.Operation("OnCreateRoomClick", &Self::OnCreateRoomClick);
     type.Operation("OnConfirmCustomRoomNameClick", &Self::OnConfirmCustomRoomNameClick);
     type.Operation("OnConfirmGuildRoomNameClick", &Self::OnConfirmGuildRoomNameClick);

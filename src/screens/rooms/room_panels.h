@@ -1,7 +1,7 @@
 #pragma once
 
 #include "screens/rooms/room_widgets.h"
-#include "ui/framework/lists/list_binder.h"
+#include "ui/lists/list_binder.h"
 
 namespace Tavro::Gameplay::Halvane {
 

@@ -7,7 +7,7 @@
 #include "engine/canvas/text.h"
 #include "foundation/log.h"
 #include "screens/social/social_texts.h"
-#include "ui/framework/view/ui_safe_set.h"
+#include "ui/view/ui_safe_set.h"
 
 namespace Tavro::Gameplay::Halvane {
 
@@ -39,8 +39,7 @@ void ConfirmMsgUIController::Close() {
 
 void ConfirmMsgUIController::Describe(Engine::Type<ConfirmMsgUIController>& type) {
     using Self = ConfirmMsgUIController;
-    type.Field("TitleText", &Self::TitleText).Field("MsgText", &Self::MsgText);
-    type.Field("CancelButton", &Self::CancelButton).Field("ConfirmButton", &Self::ConfirmButton);
+    type.Fields(TAVRO_MEMBERS(Self, TitleText, MsgText, CancelButton, ConfirmButton));
     type.Operation("OnConfirmClick", &Self::OnConfirmClick).Operation("OnCancelClick", &Self::OnCancelClick);
     type.Operation("Close", &Self::Close);
 }
@@ -53,8 +52,7 @@ void RoomItemUI::Init(const MatchByRoom::PvpRoomBaseInfoData& room) {
 
 void RoomItemUI::Describe(Engine::Type<RoomItemUI>& type) {
     type.Inherit<UIUnit>();
-    type.Field("RoomName", &RoomItemUI::RoomName).Field("OwnerName", &RoomItemUI::OwnerName);
-    type.Field("Population", &RoomItemUI::Population);
+    type.Fields(TAVRO_MEMBERS(RoomItemUI, RoomName, OwnerName, Population));
     type.Operation("OnItemClick", &RoomItemUI::OnItemClick);
 }
 
@@ -72,11 +70,8 @@ void MemberItemUI::Init(const MatchByRoom::PvpRoomMemberInfoData& member) {
 void MemberItemUI::Describe(Engine::Type<MemberItemUI>& type) {
     using Self = MemberItemUI;
     type.Inherit<UIUnit>();
-    type.Required("StatusText", &Self::StatusText);
-    type.Required("BackGround", &Self::BackGround);
-    type.Field("_fighterMark", &Self::_fighterMark).Field("_viewerMark", &Self::_viewerMark);
-    type.Field("MemberName", &Self::MemberName).Field("Fighter", &Self::Fighter).Field("Viewer", &Self::Viewer);
-    type.Field("ColorReady", &Self::ColorReady).Field("ColorNotReady", &Self::ColorNotReady);
+    type.Required(TAVRO_MEMBERS(Self, StatusText, BackGround));
+    type.Fields(TAVRO_MEMBERS(Self, _fighterMark, _viewerMark, MemberName, Fighter, Viewer, ColorReady, ColorNotReady));
 }
 
 }  // namespace Tavro::Gameplay::Halvane

@@ -3,7 +3,7 @@
 #include <string>
 
 #include "records/room_records.h"
-#include "ui/framework/lists/ui_group.h"
+#include "ui/lists/ui_group.h"
 
 namespace Tavro::Gameplay::Halvane {
 

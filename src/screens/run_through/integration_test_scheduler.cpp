@@ -47,16 +47,15 @@ Engine::Routine IntegrationTestHandler::WatchTimeout() {
 }
 
 void IntegrationTestHandler::Describe(Engine::Type<IntegrationTestHandler>& type) {
-    type.Field("StartTest", &IntegrationTestHandler::StartTest);
-    type.Field("CurrentStackNum", &IntegrationTestHandler::CurrentStackNum);
+    type.Fields(TAVRO_MEMBERS(IntegrationTestHandler, StartTest, CurrentStackNum));
 }
 
 void IntegrationTestGroup::Describe(Engine::Type<IntegrationTestGroup>& type) {
-    type.Field("TestUnits", &IntegrationTestGroup::TestUnits);
+    type.Fields(TAVRO_MEMBERS(IntegrationTestGroup, TestUnits));
 }
 
 void IntegrationTestSchedule::Describe(Engine::Type<IntegrationTestSchedule>& type) {
-    type.Field("TestGroups", &IntegrationTestSchedule::TestGroups);
+    type.Fields(TAVRO_MEMBERS(IntegrationTestSchedule, TestGroups));
 }
 
 IntegrationTestScheduler* IntegrationTestScheduler::Instance() { return RunThrough::Current().Scheduler.Get(); }
@@ -88,7 +87,7 @@ Engine::Routine IntegrationTestScheduler::RunIntegrationTest(int32_t index) {
 
 void IntegrationTestScheduler::Describe(Engine::Type<IntegrationTestScheduler>& type) {
     using Self = IntegrationTestScheduler;
-    type.Field("SchedulerName", &Self::SchedulerName).Field("TestSchedules", &Self::TestSchedules);
+    type.Fields(TAVRO_MEMBERS(Self, SchedulerName, TestSchedules));
     type.Operation("ResetInstance", &Self::ResetInstance);
 }
 

@@ -34,9 +34,7 @@ Engine::Routine UITestBase::RunUnitTest() {
 }
 
 void UITestBase::Describe(Engine::Type<UITestBase>& type) {
-    type.Field("DelaySecs", &UITestBase::DelaySecs).Field("TimeOut", &UITestBase::TimeOut);
-    type.Field("SwitchToNextScheduler", &UITestBase::SwitchToNextScheduler);
-    type.Field("SwitchToPrevScheduler", &UITestBase::SwitchToPrevScheduler);
+    type.Fields(TAVRO_MEMBERS(UITestBase, DelaySecs, TimeOut, SwitchToNextScheduler, SwitchToPrevScheduler));
 }
 
 UIButtonTest::UIButtonTest() {

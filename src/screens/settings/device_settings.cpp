@@ -103,7 +103,7 @@ void SoundSettingHelper::LoadSetting() {
 void FPSSettingHelper::OnStart() { Engine::Game::Current().TargetFrameRate = _frameRate; }
 
 void FPSSettingHelper::Describe(Engine::Type<FPSSettingHelper>& type) {
-    type.Field("_frameRate", &FPSSettingHelper::_frameRate);
+    type.Fields(TAVRO_MEMBERS(FPSSettingHelper, _frameRate));
 }
 
 }  // namespace Tavro::Gameplay::Halvane

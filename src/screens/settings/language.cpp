@@ -20,9 +20,7 @@ const std::string& DeviceLanguage() { return Engine::Device::Current().Profile()
 }  // namespace
 
 void VocraLanguageConfig::VocraLanguageSet::Describe(Engine::Type<VocraLanguageSet>& type) {
-    type.Field("VocraLanguage", &VocraLanguageSet::VocraLanguage);
-    type.Field("LanguageUIText", &VocraLanguageSet::LanguageUIText);
-    type.Field("VexoSystemLanguage", &VocraLanguageSet::VexoSystemLanguage);
+    type.Fields(TAVRO_MEMBERS(VocraLanguageSet, VocraLanguage, LanguageUIText, VexoSystemLanguage));
 }
 
 const std::string& VocraLanguageConfig::LanguageFor(const std::string& systemLanguage) const {
@@ -34,9 +32,7 @@ const std::string& VocraLanguageConfig::LanguageFor(const std::string& systemLan
 }
 
 void VocraLanguageConfig::Describe(Engine::Type<VocraLanguageConfig>& type) {
-    type.Field("Default_If_Not_Specify", &VocraLanguageConfig::Default_If_Not_Specify);
-    type.Field("Unknown", &VocraLanguageConfig::Unknown);
-    type.Field("LanguageSet", &VocraLanguageConfig::LanguageSet);
+    type.Fields(TAVRO_MEMBERS(VocraLanguageConfig, Default_If_Not_Specify, Unknown, LanguageSet));
 }
 
 bool VocraUtility::IsLanguageSaved() {

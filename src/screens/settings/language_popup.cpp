@@ -26,7 +26,7 @@ void UIPopupLocalization::SetLocalization(Engine::Text* label) {
 
 void UIPopupLocalization::Describe(Engine::Type<UIPopupLocalization>& type) {
     type.Inherit<UIScene>();
-    type.Field("LanguageUIText", &UIPopupLocalization::LanguageUIText);
+    type.Fields(TAVRO_MEMBERS(UIPopupLocalization, LanguageUIText));
     type.Operation("SetLocalization", &UIPopupLocalization::SetLocalization);
 }
 

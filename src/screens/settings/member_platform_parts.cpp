@@ -12,7 +12,7 @@ void MemberPlatformParts::OnCreate() {
 }
 
 void MemberPlatformParts::Describe(Engine::Type<MemberPlatformParts>& type) {
-    type.Field("_parts", &MemberPlatformParts::_parts);
+    type.Fields(TAVRO_MEMBERS(MemberPlatformParts, _parts));
 }
 
 }  // namespace Tavro::Gameplay::Halvane

@@ -6,7 +6,7 @@
 #include "engine/device/device.h"
 #include "engine/input/input.h"
 #include "framework/message_cmd.h"
-#include "ui/framework/canvases/canvas_components.h"
+#include "ui/canvases/canvas_components.h"
 
 namespace Tavro::Gameplay::Halvane {
 
@@ -52,11 +52,8 @@ void SetResolution::ScaleCanvas(Engine::Canvas* canvas) const {
 }
 
 void SetResolution::Describe(Engine::Type<SetResolution>& type) {
-    type.Field("width", &SetResolution::width).Field("height", &SetResolution::height);
-    type.Field("target", &SetResolution::target);
-    type.Field("_exceptionalScenes", &SetResolution::_exceptionalScenes);
-    type.Field("_exceptionalBackground", &SetResolution::_exceptionalBackground);
-    type.Field("_matchHeight", &SetResolution::_matchHeight);
+    type.Fields(
+        TAVRO_MEMBERS(SetResolution, width, height, target, _exceptionalScenes, _exceptionalBackground, _matchHeight));
 }
 
 }  // namespace Tavro::Gameplay::Halvane

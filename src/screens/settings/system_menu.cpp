@@ -3,12 +3,12 @@
 #include <optional>
 
 #include "engine/core/game.h"
-#include "login/game_server_connection.h"
-#include "login/member/tavro_member.h"
 #include "records/currency.h"
 #include "screens/settings/language.h"
+#include "services/login/game_server_connection.h"
+#include "services/login/member/tavro_member.h"
 #include "tables/parameters.h"
-#include "ui/framework/view/ui_safe_set.h"
+#include "ui/view/ui_safe_set.h"
 
 namespace Tavro::Gameplay::Halvane {
 namespace {
@@ -43,9 +43,8 @@ void UISystemMenuInfo::Save(const UISystemMenuInfo& info) {
 }
 
 void UILanButton::Describe(Engine::Type<UILanButton>& type) {
-    type.Field("LanKey", &UILanButton::LanKey);
-    type.Required("Btn", &UILanButton::Btn);
-    type.Required("CheckMark", &UILanButton::CheckMark);
+    type.Fields(TAVRO_MEMBERS(UILanButton, LanKey));
+    type.Required(TAVRO_MEMBERS(UILanButton, Btn, CheckMark));
 }
 
 void UILangSwitch::Init(std::function<std::string()> getLanKey) {
@@ -61,7 +60,7 @@ void UILangSwitch::Refresh(const std::string& lanKey) {
     }
 }
 
-void UILangSwitch::Describe(Engine::Type<UILangSwitch>& type) { type.Field("LanBtns", &UILangSwitch::LanBtns); }
+void UILangSwitch::Describe(Engine::Type<UILangSwitch>& type) { type.Fields(TAVRO_MEMBERS(UILangSwitch, LanBtns)); }
 
 void UISystemMenu::Start() {
     ShowBoundReward();
@@ -157,27 +156,12 @@ void UISystemMenu::SaveAndRelogin() {
 
 void UISystemMenu::Describe(Engine::Type<UISystemMenu>& type) {
     type.Inherit<UIHelper>();
-    type.Required("_soundBgmSilder", &UISystemMenu::_soundBgmSilder);
-    type.Required("_soundEffectSilder", &UISystemMenu::_soundEffectSilder);
-    type.Required("_soundVoiceSilder", &UISystemMenu::_soundVoiceSilder);
-    type.Required("_qualityMediumToggle", &UISystemMenu::_qualityMediumToggle);
-    type.Required("_qualityLowToggle", &UISystemMenu::_qualityLowToggle);
-    type.Required("_uiCheckLanguage", &UISystemMenu::_uiCheckLanguage);
-    type.Required("_uiLanSwitch", &UISystemMenu::_uiLanSwitch);
-    type.Required("_backToLoginBtn", &UISystemMenu::_backToLoginBtn);
-    type.Required("_rewardNotiToogle", &UISystemMenu::_rewardNotiToogle);
-    type.Required("_missonNotiToogle", &UISystemMenu::_missonNotiToogle);
-    type.Required("_guildNotiToggle", &UISystemMenu::_guildNotiToggle);
-    type.Required("_loginNotiToogle", &UISystemMenu::_loginNotiToogle);
-    type.Field("_problemReporterBtn", &UISystemMenu::_problemReporterBtn);
-    type.Field("_faqBtn", &UISystemMenu::_faqBtn);
-    type.Field("_boundRewardUI", &UISystemMenu::_boundRewardUI);
-    type.Field("_notBoundTipUI", &UISystemMenu::_notBoundTipUI);
-    type.Field("_priceLocText", &UISystemMenu::_priceLocText);
-    type.Field("_currencyLocText", &UISystemMenu::_currencyLocText);
-    type.Field("_staffBtn", &UISystemMenu::_staffBtn);
-    type.Field("_arLinkBtn", &UISystemMenu::_arLinkBtn);
-    type.Field("_infoScroll", &UISystemMenu::_infoScroll);
+    type.Required(TAVRO_MEMBERS(UISystemMenu, _soundBgmSilder, _soundEffectSilder, _soundVoiceSilder,
+                                _qualityMediumToggle, _qualityLowToggle, _uiCheckLanguage, _uiLanSwitch,
+                                _backToLoginBtn, _rewardNotiToogle, _missonNotiToogle, _guildNotiToggle,
+                                _loginNotiToogle));
+    type.Fields(TAVRO_MEMBERS(UISystemMenu, _problemReporterBtn, _faqBtn, _boundRewardUI, _notBoundTipUI, _priceLocText,
+                              _currencyLocText, _staffBtn, _arLinkBtn, _infoScroll));
     type.Operation("ToggleScroll", &UISystemMenu::ToggleScroll);
     type.Operation("OnClickProblemReport", &UISystemMenu::OnClickProblemReport);
 }

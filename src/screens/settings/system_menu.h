@@ -13,8 +13,8 @@
 #include "flow/scenes/additive_scenes.h"
 #include "screens/notifications/local_notifications.h"
 #include "screens/settings/device_settings.h"
-#include "ui/framework/dialog/ui_pop_up_two_btn.h"
-#include "ui/framework/view/ui_base.h"
+#include "ui/dialog/ui_pop_up_two_btn.h"
+#include "ui/view/ui_base.h"
 
 namespace Tavro::Gameplay::Halvane {
 

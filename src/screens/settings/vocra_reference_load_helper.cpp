@@ -9,7 +9,7 @@ Engine::Routine VocraReferenceLoadHelper::PreloadHandler() {
 }
 
 void VocraReferenceLoadHelper::Describe(Engine::Type<VocraReferenceLoadHelper>& type) {
-    type.Field("_vocraReferenceSceneName", &VocraReferenceLoadHelper::_vocraReferenceSceneName);
+    type.Fields(TAVRO_MEMBERS(VocraReferenceLoadHelper, _vocraReferenceSceneName));
 }
 
 }  // namespace Tavro::Gameplay::Halvane

@@ -5,10 +5,10 @@
 #include <optional>
 #include <vector>
 
-#include "battle/simulation/catalogue/catalogue.h"
-#include "battle/simulation/catalogue/catalogue_enums.h"
-#include "battle/simulation/catalogue/catalogue_records.h"
 #include "foundation/slot_map.h"
+#include "simulation/catalogue/catalogue.h"
+#include "simulation/catalogue/catalogue_enums.h"
+#include "simulation/catalogue/catalogue_records.h"
 
 namespace Tavro::Gameplay::Halvane {
 

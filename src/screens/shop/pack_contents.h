@@ -3,7 +3,7 @@
 #include <optional>
 #include <vector>
 
-#include "battle/simulation/catalogue/catalogue_enums.h"
+#include "simulation/catalogue/catalogue_enums.h"
 #include "tables/economy_rows.h"
 
 namespace Tavro::Gameplay::Halvane {

@@ -4,9 +4,6 @@
 #include <string>
 
 #include "assets/factories/sprite_factory.h"
-#include "battle/simulation/catalogue/catalogue.h"
-#include "battle/simulation/catalogue/catalogue_enums.h"
-#include "battle/simulation/catalogue/catalogue_records.h"
 #include "engine/canvas/canvas_image.h"
 #include "engine/canvas/text.h"
 #include "engine/core/assets.h"
@@ -16,9 +13,12 @@
 #include "foundation/format.h"
 #include "screens/rewards/reward_data.h"
 #include "screens/shop/pack_contents.h"
-#include "ui/framework/cards/battle_card.h"
-#include "ui/framework/pictures/set_picture.h"
-#include "ui/framework/view/ui_safe_set.h"
+#include "simulation/catalogue/catalogue.h"
+#include "simulation/catalogue/catalogue_enums.h"
+#include "simulation/catalogue/catalogue_records.h"
+#include "ui/cards/battle_card.h"
+#include "ui/pictures/set_picture.h"
+#include "ui/view/ui_safe_set.h"
 
 namespace Tavro::Gameplay::Halvane {
 
@@ -58,8 +58,7 @@ void UIPackCardUnit::SetCardRate(float rate) {
 }
 
 void UIPackCardUnit::Describe(Engine::Type<UIPackCardUnit>& type) {
-    type.Field("_iconImage", &UIPackCardUnit::_iconImage).Field("_nameText", &UIPackCardUnit::_nameText);
-    type.Field("_rateText", &UIPackCardUnit::_rateText);
+    type.Fields(TAVRO_MEMBERS(UIPackCardUnit, _iconImage, _nameText, _rateText));
 }
 
 void UIPackCurrencyUnit::SetData(HVRewardType type, int32_t min, int32_t max) {
@@ -73,10 +72,8 @@ void UIPackCurrencyUnit::SetData(HVRewardType type, int32_t min, int32_t max) {
 }
 
 void UIPackCurrencyUnit::Describe(Engine::Type<UIPackCurrencyUnit>& type) {
-    type.Field("_currencyIconImage", &UIPackCurrencyUnit::_currencyIconImage);
-    type.Field("_currencyMinText", &UIPackCurrencyUnit::_currencyMinText);
-    type.Field("_currencyDashText", &UIPackCurrencyUnit::_currencyDashText);
-    type.Field("_currencyMaxText", &UIPackCurrencyUnit::_currencyMaxText);
+    type.Fields(
+        TAVRO_MEMBERS(UIPackCurrencyUnit, _currencyIconImage, _currencyMinText, _currencyDashText, _currencyMaxText));
 }
 
 void UIPackInfoHelper::SetPackInfo(Engine::Component* onTile) {
@@ -131,19 +128,9 @@ void UIPackInfoHelper::ShowCards(const AttributeData::CardPoolProbAttrData& pool
 }
 
 void UIPackInfoHelper::Describe(Engine::Type<UIPackInfoHelper>& type) {
-    type.Field("_packNameText", &UIPackInfoHelper::_packNameText);
-    type.Field("_cardCountText", &UIPackInfoHelper::_cardCountText);
-    type.Field("_packIconImage", &UIPackInfoHelper::_packIconImage);
-    type.Field("_currencyUnitSource", &UIPackInfoHelper::_currencyUnitSource);
-    type.Field("_cardUnitSource", &UIPackInfoHelper::_cardUnitSource);
-    type.Field("_cardGroupN", &UIPackInfoHelper::_cardGroupN).Field("_cardGroupR", &UIPackInfoHelper::_cardGroupR);
-    type.Field("_cardGroupSR", &UIPackInfoHelper::_cardGroupSR);
-    type.Field("_cardGroupSSR", &UIPackInfoHelper::_cardGroupSSR);
-    type.Field("_minRCountText", &UIPackInfoHelper::_minRCountText);
-    type.Field("_minSRCountText", &UIPackInfoHelper::_minSRCountText);
-    type.Field("_minSSRCountText", &UIPackInfoHelper::_minSSRCountText);
-    type.Field("_probRText", &UIPackInfoHelper::_probRText).Field("_probSRText", &UIPackInfoHelper::_probSRText);
-    type.Field("_probSSRText", &UIPackInfoHelper::_probSSRText);
+    type.Fields(TAVRO_MEMBERS(UIPackInfoHelper, _packNameText, _cardCountText, _packIconImage, _currencyUnitSource,
+                              _cardUnitSource, _cardGroupN, _cardGroupR, _cardGroupSR, _cardGroupSSR, _minRCountText,
+                              _minSRCountText, _minSSRCountText, _probRText, _probSRText, _probSSRText));
     type.Operation("SetPackInfo", &UIPackInfoHelper::SetPackInfo);
 }
 

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "battle/simulation/catalogue/catalogue_enums.h"
 #include "engine/core/component.h"
 #include "screens/shop/pack_unit.h"
+#include "simulation/catalogue/catalogue_enums.h"
 #include "tables/economy_rows.h"
 
 namespace Tavro::Engine {

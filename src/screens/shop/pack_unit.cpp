@@ -12,7 +12,7 @@
 #include "engine/core/type_registry.h"
 #include "services/agents/misc_data_agent.h"
 #include "tables/economy_rows.h"
-#include "ui/framework/view/ui_safe_set.h"
+#include "ui/view/ui_safe_set.h"
 
 namespace Tavro::Gameplay::Halvane {
 
@@ -130,20 +130,10 @@ void UIPackUnit::OnLateUpdate() {
 }
 
 void UIPackUnit::Describe(Engine::Type<UIPackUnit>& type) {
-    type.Field("PackageImage", &UIPackUnit::PackageImage).Field("PackIconImage", &UIPackUnit::PackIconImage);
-    type.Field("PackNameText", &UIPackUnit::PackNameText).Field("PackCurrencyText", &UIPackUnit::PackCurrencyText);
-    type.Field("TicketCountText", &UIPackUnit::TicketCountText);
-    type.Field("RemainLabelText", &UIPackUnit::RemainLabelText);
-    type.Field("RemainCountText", &UIPackUnit::RemainCountText).Field("RemainDayText", &UIPackUnit::RemainDayText);
-    type.Field("RemainHourText", &UIPackUnit::RemainHourText);
-    type.Field("RemainMinuteText", &UIPackUnit::RemainMinuteText);
-    type.Field("DiamondValueText", &UIPackUnit::DiamondValueText);
-    type.Field("DiamondDisValueText", &UIPackUnit::DiamondDisValueText);
-    type.Field("DiamondDelValueText", &UIPackUnit::DiamondDelValueText);
-    type.Field("GoldValueText", &UIPackUnit::GoldValueText).Field("GoldDisValueText", &UIPackUnit::GoldDisValueText);
-    type.Field("GoldDelValueText", &UIPackUnit::GoldDelValueText);
-    type.Field("TicketBuyButton", &UIPackUnit::TicketBuyButton);
-    type.Field("DiamondBuyButton", &UIPackUnit::DiamondBuyButton).Field("GoldBuyButton", &UIPackUnit::GoldBuyButton);
+    type.Fields(TAVRO_MEMBERS(UIPackUnit, PackageImage, PackIconImage, PackNameText, PackCurrencyText, TicketCountText,
+                              RemainLabelText, RemainCountText, RemainDayText, RemainHourText, RemainMinuteText,
+                              DiamondValueText, DiamondDisValueText, DiamondDelValueText, GoldValueText,
+                              GoldDisValueText, GoldDelValueText, TicketBuyButton, DiamondBuyButton, GoldBuyButton));
 }
 
 }  // namespace Tavro::Gameplay::Halvane

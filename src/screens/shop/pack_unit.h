@@ -5,13 +5,13 @@
 #include <vector>
 
 #include "assets/factories/sprite_factory.h"
-#include "battle/simulation/catalogue/catalogue_enums.h"
 #include "engine/core/assets.h"
 #include "engine/core/component.h"
 #include "engine/core/routine.h"
 #include "engine/render/sprite.h"
 #include "foundation/date_time.h"
 #include "foundation/event.h"
+#include "simulation/catalogue/catalogue_enums.h"
 #include "tables/economy_rows.h"
 
 namespace Tavro::Engine {

@@ -5,7 +5,6 @@
 #include <utility>
 
 #include "assets/factories/sprite_factory.h"
-#include "battle/simulation/catalogue/game_parameters.h"
 #include "engine/canvas/canvas_image.h"
 #include "engine/canvas/localised_text.h"
 #include "engine/canvas/text.h"
@@ -24,12 +23,13 @@
 #include "screens/rewards/reward_show.h"
 #include "services/agents/misc_data_agent.h"
 #include "services/agents/shop_agents.h"
+#include "simulation/catalogue/game_parameters.h"
 #include "tables/activity_rows.h"
 #include "tables/economy_rows.h"
-#include "ui/framework/dialog/ask.h"
-#include "ui/framework/pictures/set_picture.h"
-#include "ui/framework/tabs/ui_tabs_controller.h"
-#include "ui/framework/view/ui_safe_set.h"
+#include "ui/dialog/ask.h"
+#include "ui/pictures/set_picture.h"
+#include "ui/tabs/ui_tabs_controller.h"
+#include "ui/view/ui_safe_set.h"
 
 namespace Tavro::Gameplay::Halvane {
 
@@ -359,32 +359,13 @@ void UIShopHelper::RefreshUI(Engine::Component* panel) { UISafeSet::RefreshAllCh
 
 void UIShopHelper::Describe(Engine::Type<UIShopHelper>& type) {
     type.Inherit<UIHelper>();
-    type.Field("_tabs", &UIShopHelper::_tabs).Field("_specialTab", &UIShopHelper::_specialTab);
-    type.Field("_currencyTab", &UIShopHelper::_currencyTab).Field("_specialTabTerm", &UIShopHelper::_specialTabTerm);
-    type.Field("_currencyTabTerm", &UIShopHelper::_currencyTabTerm);
-    type.Field("_specialPackSource", &UIShopHelper::_specialPackSource);
-    type.Field("_normalPackSource", &UIShopHelper::_normalPackSource);
-    type.Field("_normalTicketPackSource", &UIShopHelper::_normalTicketPackSource);
-    type.Field("_orbPackSource", &UIShopHelper::_orbPackSource);
-    type.Field("_diamondPackSource", &UIShopHelper::_diamondPackSource);
-    type.Field("_normalTicketPackTitle", &UIShopHelper::_normalTicketPackTitle);
-    type.Field("_confirmCurrencyGroup", &UIShopHelper::_confirmCurrencyGroup);
-    type.Field("_confirmTicketGroup", &UIShopHelper::_confirmTicketGroup);
-    type.Field("_confirmPriceText", &UIShopHelper::_confirmPriceText);
-    type.Field("_confirmCurrencyText", &UIShopHelper::_confirmCurrencyText);
-    type.Field("_confirmPackNameText", &UIShopHelper::_confirmPackNameText);
-    type.Field("_confirmTicketPackNameText", &UIShopHelper::_confirmTicketPackNameText);
-    type.Field("_confirmProductIcon", &UIShopHelper::_confirmProductIcon);
-    type.Field("_confirmCurrencyIcon", &UIShopHelper::_confirmCurrencyIcon);
-    type.Field("_lackDiamondTipGroup", &UIShopHelper::_lackDiamondTipGroup);
-    type.Field("_errorTipGroup", &UIShopHelper::_errorTipGroup);
-    type.Field("_errorRunOutGoldText", &UIShopHelper::_errorRunOutGoldText);
-    type.Field("_errorOverLimitText", &UIShopHelper::_errorOverLimitText);
-    type.Field("_errorOverTimeText", &UIShopHelper::_errorOverTimeText);
-    type.Field("_errorText", &UIShopHelper::_errorText);
-    type.Field("_msgActivateWaitingUI", &UIShopHelper::_msgActivateWaitingUI);
-    type.Field("_msgInactivateWaitingUI", &UIShopHelper::_msgInactivateWaitingUI);
-    type.Field("_onChoose", &UIShopHelper::_onChoose);
+    type.Fields(TAVRO_MEMBERS(UIShopHelper, _tabs, _specialTab, _currencyTab, _specialTabTerm, _currencyTabTerm,
+                              _specialPackSource, _normalPackSource, _normalTicketPackSource, _orbPackSource,
+                              _diamondPackSource, _normalTicketPackTitle, _confirmCurrencyGroup, _confirmTicketGroup,
+                              _confirmPriceText, _confirmCurrencyText, _confirmPackNameText, _confirmTicketPackNameText,
+                              _confirmProductIcon, _confirmCurrencyIcon, _lackDiamondTipGroup, _errorTipGroup,
+                              _errorRunOutGoldText, _errorOverLimitText, _errorOverTimeText, _errorText,
+                              _msgActivateWaitingUI, _msgInactivateWaitingUI, _onChoose));
     type.Operation("OnConfirmBuy", &UIShopHelper::OnConfirmBuy);
     type.Operation("OnConfirmLackDiamond", &UIShopHelper::OnConfirmLackDiamond);
     type.Operation("OnErrorTipClose", &UIShopHelper::OnErrorTipClose);
@@ -393,7 +374,7 @@ void UIShopHelper::Describe(Engine::Type<UIShopHelper>& type) {
 
 void ShopTabButton::SetButtonData(const Core::UI::Tab& tab) { _label->SetTerm(tab.Name); }
 
-void ShopTabButton::Describe(Engine::Type<ShopTabButton>& type) { type.Required("_label", &ShopTabButton::_label); }
+void ShopTabButton::Describe(Engine::Type<ShopTabButton>& type) { type.Required(TAVRO_MEMBERS(ShopTabButton, _label)); }
 
 void UIToShopHelper::ToShop() {
     AllowLobbyScroll(false);
@@ -404,7 +385,7 @@ void UIToShopHelper::ToShop() {
 }
 
 void UIToShopHelper::Describe(Engine::Type<UIToShopHelper>& type) {
-    type.Field("shopIndex", &UIToShopHelper::shopIndex);
+    type.Fields(TAVRO_MEMBERS(UIToShopHelper, shopIndex));
     type.Operation("ToShop", &UIToShopHelper::ToShop);
 }
 

@@ -5,18 +5,18 @@
 #include <string>
 #include <vector>
 
-#include "battle/simulation/catalogue/catalogue_enums.h"
 #include "engine/core/component.h"
 #include "engine/core/routine.h"
 #include "engine/core/scene_event.h"
 #include "foundation/date_time.h"
 #include "records/shop_records.h"
 #include "screens/shop/pack_unit.h"
+#include "simulation/catalogue/catalogue_enums.h"
 #include "tables/economy_rows.h"
-#include "ui/framework/tabs/tab_container.h"
-#include "ui/framework/tabs/ui_tabs_controller.h"
-#include "ui/framework/view/ui_base.h"
-#include "ui/framework/view/ui_message_helper.h"
+#include "ui/tabs/tab_container.h"
+#include "ui/tabs/ui_tabs_controller.h"
+#include "ui/view/ui_base.h"
+#include "ui/view/ui_message_helper.h"
 
 namespace Tavro::Engine {
 

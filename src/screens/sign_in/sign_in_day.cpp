@@ -7,8 +7,8 @@
 #include "engine/core/scene_object.h"
 #include "engine/core/type_registry.h"
 #include "framework/delay_do_helper.h"
-#include "ui/framework/pictures/set_picture.h"
-#include "ui/framework/view/ui_safe_set.h"
+#include "ui/pictures/set_picture.h"
+#include "ui/view/ui_safe_set.h"
 
 namespace Tavro::Gameplay::Halvane {
 
@@ -31,13 +31,8 @@ void UIWeeklyLoginElement::PlaySignAnim(Foundation::Handler<void()> then) {
 }
 
 void UIWeeklyLoginElement::Describe(Engine::Type<UIWeeklyLoginElement>& type) {
-    type.Field("IsRefreshIconByData", &UIWeeklyLoginElement::IsRefreshIconByData);
-    type.Field("Icon", &UIWeeklyLoginElement::Icon).Field("DescText", &UIWeeklyLoginElement::DescText);
-    type.Field("UICard", &UIWeeklyLoginElement::UICard);
-    type.Field("PlaySignAnimEvent", &UIWeeklyLoginElement::PlaySignAnimEvent);
-    type.Field("OnSignedEvent", &UIWeeklyLoginElement::OnSignedEvent);
-    type.Field("OnUnsignedEvent", &UIWeeklyLoginElement::OnUnsignedEvent);
-    type.Field("_playSignDuration", &UIWeeklyLoginElement::_playSignDuration);
+    type.Fields(TAVRO_MEMBERS(UIWeeklyLoginElement, IsRefreshIconByData, Icon, DescText, UICard, PlaySignAnimEvent,
+                              OnSignedEvent, OnUnsignedEvent, _playSignDuration));
 }
 
 void UISignIcon::PlaySignAnim() {
@@ -60,13 +55,9 @@ void UISignIcon::Signed() {
 }
 
 void UISignIcon::Describe(Engine::Type<UISignIcon>& type) {
-    type.Field("_colorForm", &UISignIcon::_colorForm).Field("_colorTo", &UISignIcon::_colorTo);
-    type.Field("_colorDuration", &UISignIcon::_colorDuration).Field("_colorEase", &UISignIcon::_colorEase);
-    type.Field("_scaleFrom", &UISignIcon::_scaleFrom).Field("_scaleTo", &UISignIcon::_scaleTo);
-    type.Field("_scaleDuration", &UISignIcon::_scaleDuration).Field("_scaleEase", &UISignIcon::_scaleEase);
-    type.Field("_rotaionFrom", &UISignIcon::_rotaionFrom).Field("_rotaionTo", &UISignIcon::_rotaionTo);
-    type.Field("_rotaionDuraion", &UISignIcon::_rotaionDuraion).Field("_rotaionEase", &UISignIcon::_rotaionEase);
-    type.Field("_playSignStart", &UISignIcon::_playSignStart);
+    type.Fields(TAVRO_MEMBERS(UISignIcon, _colorForm, _colorTo, _colorDuration, _colorEase, _scaleFrom, _scaleTo,
+                              _scaleDuration, _scaleEase, _rotaionFrom, _rotaionTo, _rotaionDuraion, _rotaionEase,
+                              _playSignStart));
     type.Operation("PlaySignAnim", &UISignIcon::PlaySignAnim).Operation("Signed", &UISignIcon::Signed);
 }
 

@@ -4,13 +4,13 @@
 
 #include "assets/factories/sprite_factory.h"
 #include "battle/screens/cards/ui_card.h"
-#include "battle/simulation/catalogue/catalogue_enums.h"
 #include "engine/animation/ease.h"
 #include "engine/core/component.h"
 #include "engine/core/math.h"
 #include "engine/core/scene_event.h"
 #include "foundation/event.h"
-#include "ui/framework/cards/battle_card.h"
+#include "simulation/catalogue/catalogue_enums.h"
+#include "ui/cards/battle_card.h"
 
 namespace Tavro::Engine {
 

@@ -1,9 +1,6 @@
 #include "screens/sign_in/weekly_login.h"
 
 #include "assets/factories/sprite_factory.h"
-#include "battle/simulation/catalogue/catalogue.h"
-#include "battle/simulation/catalogue/catalogue_enums.h"
-#include "battle/simulation/catalogue/catalogue_records.h"
 #include "engine/canvas/button.h"
 #include "engine/core/type_registry.h"
 #include "foundation/format.h"
@@ -13,10 +10,13 @@
 #include "screens/rewards/reward_data.h"
 #include "screens/rewards/reward_show.h"
 #include "services/agents/misc_data_agent.h"
+#include "simulation/catalogue/catalogue.h"
+#include "simulation/catalogue/catalogue_enums.h"
+#include "simulation/catalogue/catalogue_records.h"
 #include "tables/economy_rows.h"
-#include "ui/framework/cards/battle_card.h"
-#include "ui/framework/dialog/ask.h"
-#include "ui/framework/view/ui_safe_set.h"
+#include "ui/cards/battle_card.h"
+#include "ui/dialog/ask.h"
+#include "ui/view/ui_safe_set.h"
 
 namespace Tavro::Gameplay::Halvane {
 
@@ -106,10 +106,10 @@ void UIWeeklyLogin::OnAnswer(HVMiscDataAck ack) {
 void UIWeeklyLogin::OfferClose() { UISafeSet::SetActive(_confirmBtn, true); }
 
 void UIWeeklyLogin::Describe(Engine::Type<UIWeeklyLogin>& type) {
-    type.Field("isDebug", &UIWeeklyLogin::isDebug).Field("_weeklyEventGroupID", &UIWeeklyLogin::_weeklyEventGroupID);
-    type.Required("_confirmBtn", &UIWeeklyLogin::_confirmBtn);
-    type.Field("_delayPlaySignSec", &UIWeeklyLogin::_delayPlaySignSec);
-    type.Required("_elements", &UIWeeklyLogin::_elements);
+    type.Fields(TAVRO_MEMBERS(UIWeeklyLogin, isDebug, _weeklyEventGroupID));
+    type.Required(TAVRO_MEMBERS(UIWeeklyLogin, _confirmBtn));
+    type.Fields(TAVRO_MEMBERS(UIWeeklyLogin, _delayPlaySignSec));
+    type.Required(TAVRO_MEMBERS(UIWeeklyLogin, _elements));
 }
 
 }  // namespace Tavro::Gameplay::Halvane

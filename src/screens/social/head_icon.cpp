@@ -2,7 +2,7 @@
 
 #include "framework/debug_logger.h"
 #include "tables/account_rows.h"
-#include "ui/framework/pictures/set_picture.h"
+#include "ui/pictures/set_picture.h"
 
 namespace Tavro::Gameplay::Halvane {
 

@@ -4,7 +4,7 @@
 
 #include "engine/core/game.h"
 #include "services/agents/pvp_room_agent.h"
-#include "services/game_server_connection.h"
+#include "services/session_owner.h"
 
 namespace Tavro::Gameplay::Halvane {
 

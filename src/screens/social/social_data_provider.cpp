@@ -4,12 +4,12 @@
 #include <deque>
 #include <utility>
 
-#include "battle/simulation/catalogue/game_parameters.h"
 #include "engine/core/game.h"
 #include "foundation/text.h"
 #include "records/chat_markup.h"
 #include "screens/social/room_request.h"
-#include "services/game_server_connection.h"
+#include "services/session_owner.h"
+#include "simulation/catalogue/game_parameters.h"
 
 namespace Tavro::Gameplay::Halvane {
 namespace {

@@ -12,7 +12,7 @@
 #include "screens/story/scenario_utilities.h"
 #include "screens/story/section_list.h"
 #include "services/story/scenario_system.h"
-#include "ui/framework/view/ui_safe_set.h"
+#include "ui/view/ui_safe_set.h"
 
 namespace Tavro::Gameplay::Halvane {
 
@@ -43,8 +43,9 @@ void UIScenarioChapterButton::OnToggle(bool isOn) {
 
 void UIScenarioChapterButton::Describe(Engine::Type<UIScenarioChapterButton>& type) {
     using Self = UIScenarioChapterButton;
-    type.Field("Chapter", &Self::Chapter).Field("CharProfession", &Self::CharProfession);
-    type.Required("Toggle", &Self::Toggle).Required("_image", &Self::_image).Field("_lockSprite", &Self::_lockSprite);
+    type.Fields(TAVRO_MEMBERS(Self, Chapter, CharProfession));
+    type.Required(TAVRO_MEMBERS(Self, Toggle, _image));
+    type.Fields(TAVRO_MEMBERS(Self, _lockSprite));
 }
 
 // --- The list ---
@@ -96,10 +97,9 @@ void UIScenarioChapterList::UpdateProfessionIcons(HVProfession profession) {
 
 void UIScenarioChapterList::Describe(Engine::Type<UIScenarioChapterList>& type) {
     using Self = UIScenarioChapterList;
-    type.Required("ListObj", &Self::ListObj).Required("ConfirmButton", &Self::ConfirmButton);
-    type.Field("ProfessionName", &Self::ProfessionName).Field("ProfessionDesc", &Self::ProfessionDesc);
-    type.Field("ProfElementAttr1", &Self::ProfElementAttr1).Field("ProfElementAttr2", &Self::ProfElementAttr2);
-    type.Field("_figure", &Self::_figure).Field("OnStart", &Self::OnStarted);
+    type.Required(TAVRO_MEMBERS(Self, ListObj, ConfirmButton));
+    type.Fields(TAVRO_MEMBERS(Self, ProfessionName, ProfessionDesc, ProfElementAttr1, ProfElementAttr2, _figure));
+    type.Field("OnStart", &Self::OnStarted);
 }
 
 // --- Loading ---

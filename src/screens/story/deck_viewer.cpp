@@ -17,10 +17,10 @@
 #include "services/agents/card_agent.h"
 #include "services/story/scenario_system.h"
 #include "tables/activity_rows.h"
-#include "ui/framework/cards/battle_card.h"
-#include "ui/framework/dialog/ask.h"
-#include "ui/framework/lists/ui_unit.h"
-#include "ui/framework/view/ui_safe_set.h"
+#include "ui/cards/battle_card.h"
+#include "ui/dialog/ask.h"
+#include "ui/lists/ui_unit.h"
+#include "ui/view/ui_safe_set.h"
 
 namespace Tavro::Gameplay::Halvane {
 
@@ -110,9 +110,8 @@ void UIScenarioDeckViewer::EditDeck() {
 
 void UIScenarioDeckViewer::Describe(Engine::Type<UIScenarioDeckViewer>& type) {
     using Self = UIScenarioDeckViewer;
-    type.Required("_listRoot", &Self::_listRoot).Field("_cardPrefab", &Self::_cardPrefab);
-    type.Field("_characterImage", &Self::_characterImage).Field("_deckName", &Self::_deckName);
-    type.Field("_descriptionText", &Self::_descriptionText).Field("_descriptionLoc", &Self::_descriptionLoc);
+    type.Required(TAVRO_MEMBERS(Self, _listRoot));
+    type.Fields(TAVRO_MEMBERS(Self, _cardPrefab, _characterImage, _deckName, _descriptionText, _descriptionLoc));
     type.Operation("RefreshDeck", &Self::RefreshDeck).Operation("SelectDeckBy", &Self::SelectDeckBy);
     type.Operation("TakeFittingDeck", &Self::TakeFittingDeck).Operation("EditDeck", &Self::EditDeck);
 }
@@ -141,8 +140,7 @@ void ScenarioProfessionChecker::CheckProfession() {
 
 void ScenarioProfessionChecker::Describe(Engine::Type<ScenarioProfessionChecker>& type) {
     using Self = ScenarioProfessionChecker;
-    type.Field("RestrictionText", &Self::RestrictionText);
-    type.Field("OnMatch", &Self::OnMatch).Field("OnMismatch", &Self::OnMismatch);
+    type.Fields(TAVRO_MEMBERS(Self, RestrictionText, OnMatch, OnMismatch));
     type.Operation("CheckProfession", &Self::CheckProfession);
 }
 
@@ -157,7 +155,8 @@ void ScenarioBattleEntry::Go() {
 }
 
 void ScenarioBattleEntry::Describe(Engine::Type<ScenarioBattleEntry>& type) {
-    type.Field("ArcadeModeHelper", &ScenarioBattleEntry::ArcadeModeHelper).Operation("Go", &ScenarioBattleEntry::Go);
+    type.Fields(TAVRO_MEMBERS(ScenarioBattleEntry, ArcadeModeHelper));
+    type.Operation("Go", &ScenarioBattleEntry::Go);
 }
 
 // --- The editor ---
@@ -183,7 +182,7 @@ void ScenarioCardEditorScaler::Rearrange() {
 
 void ScenarioCardEditorScaler::Describe(Engine::Type<ScenarioCardEditorScaler>& type) {
     using Self = ScenarioCardEditorScaler;
-    type.Field("Title", &Self::Title).Field("OnTopButton", &Self::OnTopButton).Field("ScrollList", &Self::ScrollList);
+    type.Fields(TAVRO_MEMBERS(Self, Title, OnTopButton, ScrollList));
 }
 
 }  // namespace Tavro::Gameplay::Halvane

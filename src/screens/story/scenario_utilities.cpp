@@ -1,8 +1,8 @@
 #include "screens/story/scenario_utilities.h"
 
 #include "services/story/scenario_system.h"
-#include "ui/framework/game_system_config.h"
-#include "ui/framework/pictures/set_picture.h"
+#include "ui/game_system_config.h"
+#include "ui/pictures/set_picture.h"
 
 namespace Tavro::Gameplay::Halvane {
 

@@ -12,14 +12,14 @@
 #include "screens/rewards/reward_data.h"
 #include "screens/rewards/reward_icon.h"
 #include "screens/story/scenario_utilities.h"
-#include "services/game_server_connection.h"
+#include "services/session_owner.h"
 #include "services/story/scenario_system.h"
 #include "tables/activity_rows.h"
-#include "ui/framework/pictures/set_picture.h"
-#include "ui/framework/tweens/tween_animation_controller.h"
-#include "ui/framework/view/rect_center.h"
-#include "ui/framework/view/ui_message_helper.h"
-#include "ui/framework/view/ui_safe_set.h"
+#include "ui/pictures/set_picture.h"
+#include "ui/tweens/tween_animation_controller.h"
+#include "ui/view/rect_center.h"
+#include "ui/view/ui_message_helper.h"
+#include "ui/view/ui_safe_set.h"
 
 namespace Tavro::Gameplay::Halvane {
 
@@ -91,11 +91,10 @@ void UIScenarioSectionButton::OnClick() {
 
 void UIScenarioSectionButton::Describe(Engine::Type<UIScenarioSectionButton>& type) {
     using Self = UIScenarioSectionButton;
-    type.Required("Button", &Self::Button).Field("Localize", &Self::Localize).Field("Text", &Self::Text);
-    type.Field("ConceptImage", &Self::ConceptImage).Required("NotOpenMask", &Self::NotOpenMask);
-    type.Required("Reward1", &Self::Reward1).Required("Reward2", &Self::Reward2);
-    type.Required("ReceivedMark", &Self::ReceivedMark);
-    type.Field("OnChallenge", &Self::OnChallenge).Field("OnGetReward", &Self::OnGetReward);
+    type.Required(TAVRO_MEMBERS(Self, Button));
+    type.Fields(TAVRO_MEMBERS(Self, Localize, Text, ConceptImage));
+    type.Required(TAVRO_MEMBERS(Self, NotOpenMask, Reward1, Reward2, ReceivedMark));
+    type.Fields(TAVRO_MEMBERS(Self, OnChallenge, OnGetReward));
     type.Operation("GetReward", &Self::GetReward);
 }
 
@@ -111,9 +110,7 @@ void UIScenarioListTitle::OnEnable() {
 
 void UIScenarioListTitle::Describe(Engine::Type<UIScenarioListTitle>& type) {
     using Self = UIScenarioListTitle;
-    type.Field("_charName", &Self::_charName).Field("_charPhoto", &Self::_charPhoto);
-    type.Field("_profAttr1", &Self::_profAttr1).Field("_profAttr2", &Self::_profAttr2);
-    type.Field("_professionRestriction", &Self::_professionRestriction);
+    type.Fields(TAVRO_MEMBERS(Self, _charName, _charPhoto, _profAttr1, _profAttr2, _professionRestriction));
 }
 
 // --- The list ---
@@ -224,13 +221,11 @@ void UIScenarioSectionList::AllRewardShowEnd() {
 
 void UIScenarioSectionList::Describe(Engine::Type<UIScenarioSectionList>& type) {
     using Self = UIScenarioSectionList;
-    type.Required("_canvas", &Self::_canvas).Required("_backButton", &Self::_backButton);
-    type.Field("_deckTitle", &Self::_deckTitle).Required("_sectionList", &Self::_sectionList);
-    type.Required("RewardPopup", &Self::RewardPopup).Required("GetRewardButton", &Self::GetRewardButton);
-    type.Required("_reward1", &Self::_reward1).Required("_reward2", &Self::_reward2);
-    type.Required("UnlockPopup", &Self::UnlockPopup).Field("UnlockProfession", &Self::UnlockProfession);
-    type.Required("_rewardCardHelper", &Self::_rewardCardHelper);
-    type.Required("_rewardCurrenyHelper", &Self::_rewardCurrenyHelper);
+    type.Required(TAVRO_MEMBERS(Self, _canvas, _backButton));
+    type.Fields(TAVRO_MEMBERS(Self, _deckTitle));
+    type.Required(TAVRO_MEMBERS(Self, _sectionList, RewardPopup, GetRewardButton, _reward1, _reward2, UnlockPopup));
+    type.Fields(TAVRO_MEMBERS(Self, UnlockProfession));
+    type.Required(TAVRO_MEMBERS(Self, _rewardCardHelper, _rewardCurrenyHelper));
 }
 
 }  // namespace Tavro::Gameplay::Halvane

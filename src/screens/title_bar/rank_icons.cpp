@@ -2,8 +2,8 @@
 
 #include "services/agents/misc_data_agent.h"
 #include "tables/economy_rows.h"
-#include "ui/framework/pictures/set_picture.h"
-#include "ui/framework/view/ui_safe_set.h"
+#include "ui/pictures/set_picture.h"
+#include "ui/view/ui_safe_set.h"
 
 namespace Tavro::Gameplay::Halvane {
 
@@ -38,8 +38,6 @@ void UIOwnRank::Show() {
     UISafeSet::SetText(_stage, record->RankStage);
 }
 
-void UIOwnRank::Describe(Engine::Type<UIOwnRank>& type) {
-    type.Field("_badge", &UIOwnRank::_badge).Field("_stage", &UIOwnRank::_stage);
-}
+void UIOwnRank::Describe(Engine::Type<UIOwnRank>& type) { type.Fields(TAVRO_MEMBERS(UIOwnRank, _badge, _stage)); }
 
 }  // namespace Tavro::Gameplay::Halvane

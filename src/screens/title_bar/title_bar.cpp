@@ -9,9 +9,9 @@
 #include "services/agents/account_info_agent.h"
 #include "services/agents/head_icon_agent.h"
 #include "services/agents/misc_data_agent.h"
-#include "services/game_server_connection.h"
-#include "ui/framework/pictures/set_picture.h"
-#include "ui/framework/view/ui_safe_set.h"
+#include "services/session_owner.h"
+#include "ui/pictures/set_picture.h"
+#include "ui/view/ui_safe_set.h"
 
 namespace Tavro::Gameplay::Halvane {
 
@@ -94,12 +94,8 @@ void UITitleHelper::Count(const Label& text, int64_t value) const {
 void UITitleHelper::Describe(Engine::Type<UITitleHelper>& type) {
     using Self = UITitleHelper;
     type.Inherit<UIHelper>();
-    type.Field("_tweenDuration", &Self::_tweenDuration).Field("_playerIcon", &Self::_playerIcon);
-    type.Field("_playerNameText", &Self::_playerNameText);
-    type.Field("_rankScoreText", &Self::_rankScoreText).Field("_rankStageText", &Self::_rankStageText);
-    type.Field("_orbValueText", &Self::_orbValueText).Field("_orbAnim", &Self::_orbAnim);
-    type.Field("_diamondValueText", &Self::_diamondValueText).Field("_diamondAnim", &Self::_diamondAnim);
-    type.Field("_goldValueText", &Self::_goldValueText).Field("_goldAnim", &Self::_goldAnim);
+    type.Fields(TAVRO_MEMBERS(Self, _tweenDuration, _playerIcon, _playerNameText, _rankScoreText, _rankStageText,
+                              _orbValueText, _orbAnim, _diamondValueText, _diamondAnim, _goldValueText, _goldAnim));
 }
 
 }  // namespace Tavro::Gameplay::Halvane

@@ -8,7 +8,7 @@
 #include "engine/canvas/canvas_image.h"
 #include "engine/canvas/text.h"
 #include "records/currency.h"
-#include "ui/framework/view/ui_base.h"
+#include "ui/view/ui_base.h"
 
 namespace Tavro::Gameplay::Core::PlayerAccount {
 class AccountInfoAgent;

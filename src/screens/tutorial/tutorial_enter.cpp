@@ -120,9 +120,7 @@ void UITutorialEnter::EndToTutorial() {
 }
 
 void UITutorialEnter::Describe(Engine::Type<UITutorialEnter>& type) {
-    type.Field("_testToProgress", &UITutorialEnter::_testToProgress);
-    type.Field("_testToSubProgress", &UITutorialEnter::_testToSubProgress);
-    type.Field("_deployEventList", &UITutorialEnter::_deployEventList);
+    type.Fields(TAVRO_MEMBERS(UITutorialEnter, _testToProgress, _testToSubProgress, _deployEventList));
     type.Operation("ToTutorial", &UITutorialEnter::ToTutorial)
         .Operation("EndToTutorial", &UITutorialEnter::EndToTutorial);
 }
@@ -135,7 +133,7 @@ void UITutorialStart::OnStart() {
 }
 
 void UITutorialStart::Describe(Engine::Type<UITutorialStart>& type) {
-    type.Field("_tutorialEnter", &UITutorialStart::_tutorialEnter);
+    type.Fields(TAVRO_MEMBERS(UITutorialStart, _tutorialEnter));
 }
 
 void UIFinishTutorialHelper::OnStart() {

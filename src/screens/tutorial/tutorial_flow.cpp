@@ -4,7 +4,6 @@
 #include <utility>
 
 #include "battle/session/battle_agent.h"
-#include "battle/simulation/entity_unit.h"
 #include "battle/views/units/entity_unit.h"
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/control.h"
@@ -13,6 +12,7 @@
 #include "framework/message_cmd.h"
 #include "screens/tutorial/tutorial_helper.h"
 #include "services/agents/quest_agent.h"
+#include "simulation/entity_unit.h"
 
 namespace Tavro::Gameplay::Halvane {
 
@@ -236,8 +236,7 @@ void UITutorialFlow::SetClickable(const FlowAction& action) {
 
 void UITutorialFlow::Describe(Engine::Type<UITutorialFlow>& type) {
     using Self = UITutorialFlow;
-    type.Field("TutorialProgress", &Self::TutorialProgress).Field("SubProgress", &Self::SubProgress);
-    type.Field("FlowEvents", &Self::FlowEvents).Field("_helper", &Self::_helper);
+    type.Fields(TAVRO_MEMBERS(Self, TutorialProgress, SubProgress, FlowEvents, _helper));
     type.Operation("CallFirstFlowEvent", &Self::CallFirstFlowEvent).Operation("CallFlowEvent", &Self::CallFlowEvent);
     type.Operation("StopRepeat", &Self::StopRepeat);
 }

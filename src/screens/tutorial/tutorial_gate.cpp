@@ -10,13 +10,13 @@
 #include "framework/delay_do_helper.h"
 #include "framework/input_constraint.h"
 #include "framework/singleton.h"
-#include "login/member/tavro_member.h"
 #include "screens/tutorial/tutorial_enter.h"
 #include "services/agents/account_info_agent.h"
 #include "services/agents/card_agent.h"
 #include "services/agents/misc_data_agent.h"
-#include "services/game_server_connection.h"
+#include "services/login/member/tavro_member.h"
 #include "services/request_guard.h"
+#include "services/session_owner.h"
 
 namespace Tavro::Gameplay::Halvane {
 
@@ -151,7 +151,7 @@ void TutorialEnterEvent::Finish() {
 
 void TutorialEnterEvent::Describe(Engine::Type<TutorialEnterEvent>& type) {
     type.Inherit<GameDataLoadEvent>();
-    type.Field("_dataLoaderHelpers", &TutorialEnterEvent::_dataLoaderHelpers);
+    type.Fields(TAVRO_MEMBERS(TutorialEnterEvent, _dataLoaderHelpers));
 }
 
 }  // namespace Tavro::Gameplay::Halvane

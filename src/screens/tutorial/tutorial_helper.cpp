@@ -6,7 +6,6 @@
 #include <utility>
 
 #include "battle/session/battle_agent.h"
-#include "battle/simulation/entity_unit.h"
 #include "battle/views/field/field_config.h"
 #include "battle/views/units/entity_unit.h"
 #include "engine/animation/animator.h"
@@ -22,9 +21,10 @@
 #include "screens/tutorial/tutorial_flow.h"
 #include "services/agents/card_agent.h"
 #include "services/agents/misc_data_agent.h"
-#include "ui/framework/game_system_config.h"
-#include "ui/framework/view/ui_message_helper.h"
-#include "ui/framework/view/ui_safe_set.h"
+#include "simulation/entity_unit.h"
+#include "ui/game_system_config.h"
+#include "ui/view/ui_message_helper.h"
+#include "ui/view/ui_safe_set.h"
 
 namespace Tavro::Gameplay::Halvane {
 
@@ -270,11 +270,8 @@ void UITutorialBattleHelper::OnUpdate() {
 
 void UITutorialBattleHelper::Describe(Engine::Type<UITutorialBattleHelper>& type) {
     using Self = UITutorialBattleHelper;
-    type.Field("TopCanvasOrder", &Self::TopCanvasOrder).Field("UnscaledParticle", &Self::UnscaledParticle);
-    type.Field("_battleFieldCollider", &Self::_battleFieldCollider).Field("_cardMask", &Self::_cardMask);
-    type.Field("_msgActivateWaitingUI", &Self::_msgActivateWaitingUI);
-    type.Field("_msgInactivateWaitingUI", &Self::_msgInactivateWaitingUI);
-    type.Field("_battleWaitingUI", &Self::_battleWaitingUI);
+    type.Fields(TAVRO_MEMBERS(Self, TopCanvasOrder, UnscaledParticle, _battleFieldCollider, _cardMask,
+                              _msgActivateWaitingUI, _msgInactivateWaitingUI, _battleWaitingUI));
     type.Operation("BattleEnd", &Self::BattleEnd).Operation("LobbyEnd", &Self::LobbyEnd);
 }
 

@@ -46,9 +46,8 @@ void UITutorialDragHint::OnLateUpdate() {
 
 void UITutorialDragHint::Describe(Engine::Type<UITutorialDragHint>& type) {
     using Self = UITutorialDragHint;
-    type.Required("_card", &Self::_card).Required("_start", &Self::_start);
-    type.Required("_target", &Self::_target).Required("_hand", &Self::_hand);
-    type.Field("_place", &Self::_place).Field("_seconds", &Self::_seconds).Field("OnDropped", &Self::OnDropped);
+    type.Required(TAVRO_MEMBERS(Self, _card, _start, _target, _hand));
+    type.Fields(TAVRO_MEMBERS(Self, _place, _seconds, OnDropped));
 }
 
 }  // namespace Tavro::Gameplay::Halvane

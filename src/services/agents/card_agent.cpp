@@ -1,10 +1,10 @@
 #include "services/agents/card_agent.h"
 
-#include "battle/simulation/catalogue/catalogue.h"
 #include "services/agents/deck_names.h"
 #include "services/console/console_line.h"
 #include "services/keyed_list.h"
-#include "ui/framework/cards/battle_card.h"
+#include "simulation/catalogue/catalogue.h"
+#include "ui/cards/battle_card.h"
 
 namespace Tavro::Gameplay::Halvane {
 

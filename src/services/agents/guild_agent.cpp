@@ -2,8 +2,8 @@
 
 #include "foundation/enum_steps.h"
 #include "services/console/console_line.h"
-#include "services/game_server_connection.h"
 #include "services/keyed_list.h"
+#include "services/session_owner.h"
 
 namespace Tavro::Gameplay::Halvane {
 

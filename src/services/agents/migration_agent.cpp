@@ -2,7 +2,7 @@
 
 #include "foundation/collection_extension.h"
 #include "framework/data_keys.h"
-#include "services/game_server_connection.h"
+#include "services/session_owner.h"
 
 namespace Tavro::Gameplay {
 

@@ -1,12 +1,12 @@
 #include "services/agents/misc_data_agent.h"
 
-#include "battle/simulation/catalogue/catalogue_enums.h"
-#include "login/telemetry/operation_support.h"
 #include "services/agents/card_agent.h"
 #include "services/agents/deck_names.h"
 #include "services/console/console_line.h"
 #include "services/keyed_list.h"
+#include "services/login/telemetry/operation_support.h"
 #include "services/story/scenario_system.h"
+#include "simulation/catalogue/catalogue_enums.h"
 
 namespace Tavro::Gameplay::Halvane {
 

@@ -3,7 +3,7 @@
 #include "framework/message_cmd.h"
 #include "framework/singleton.h"
 #include "services/agents/misc_data_agent.h"
-#include "services/game_server_connection.h"
+#include "services/session_owner.h"
 
 namespace Tavro::Gameplay::Halvane {
 

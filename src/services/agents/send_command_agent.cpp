@@ -3,7 +3,7 @@
 #include <utility>
 
 #include "framework/debug_logger.h"
-#include "services/game_server_connection.h"
+#include "services/session_owner.h"
 
 namespace Tavro::Gameplay::Core::Utility {
 

@@ -3,10 +3,10 @@
 #include <algorithm>
 #include <utility>
 
-#include "battle/simulation/catalogue/word_filter.h"
 #include "engine/core/game.h"
-#include "services/game_server_connection.h"
 #include "services/keyed_list.h"
+#include "services/session_owner.h"
+#include "simulation/catalogue/word_filter.h"
 
 namespace Tavro::Gameplay::Halvane {
 

@@ -4,10 +4,10 @@
 
 namespace Tavro::Gameplay::Halvane {
 
-void EmojiInfo::Describe(Engine::Type<EmojiInfo>& type) { type.Field("IconName", &EmojiInfo::IconName); }
+void EmojiInfo::Describe(Engine::Type<EmojiInfo>& type) { type.Fields(TAVRO_MEMBERS(EmojiInfo, IconName)); }
 
 void EmojiConfig::Describe(Engine::Type<EmojiConfig>& type) {
-    type.Field("_battleEmojis", &EmojiConfig::_battleEmojis).Field("_guildEmojis", &EmojiConfig::_guildEmojis);
+    type.Fields(TAVRO_MEMBERS(EmojiConfig, _battleEmojis, _guildEmojis));
 }
 
 std::optional<EmojiInfo> EmojiConfig::TryGetEmojiInfo(int32_t index, EmojiType type) const {

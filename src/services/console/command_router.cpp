@@ -13,7 +13,7 @@
 #include "services/agents/quest_agent.h"
 #include "services/agents/shop_agents.h"
 #include "services/console/console_line.h"
-#include "services/game_server_connection.h"
+#include "services/session_owner.h"
 
 namespace Tavro::Gameplay::Halvane {
 

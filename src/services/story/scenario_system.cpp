@@ -2,7 +2,7 @@
 
 #include "flow/machine/game_flow.h"
 #include "services/agents/misc_data_agent.h"
-#include "services/game_server_connection.h"
+#include "services/session_owner.h"
 
 namespace Tavro::Gameplay::Halvane {
 

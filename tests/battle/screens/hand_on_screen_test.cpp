@@ -3,10 +3,10 @@
 #include "battle/screens/cards/ui_card_unit.h"
 #include "battle/screens/hand/ui_energy_bar.h"
 #include "battle/screens/sides.h"
-#include "battle/simulation/unit_base.h"
 #include "engine/canvas/canvas_image.h"
 #include "engine/render/particle_system.h"
 #include "framework/message_cmd.h"
+#include "simulation/unit_base.h"
 #include "support/game/playing.h"
 
 namespace Tavro::Gameplay::Halvane {

@@ -6,11 +6,11 @@
 #include "battle/screens/cards/ui_card_unit.h"
 #include "battle/screens/phases/panel_animators.h"
 #include "battle/session/observer_agent.h"
-#include "battle/simulation/catalogue/catalogue.h"
 #include "engine/canvas/canvas_image.h"
 #include "engine/canvas/text.h"
 #include "engine/input/event_system.h"
 #include "records/battle_payloads.h"
+#include "simulation/catalogue/catalogue.h"
 #include "support/game/playing.h"
 
 namespace Tavro::Gameplay::Halvane {

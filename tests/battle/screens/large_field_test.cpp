@@ -1,12 +1,12 @@
 #include <gtest/gtest.h>
 
-#include "battle/simulation/catalogue/catalogue.h"
-#include "battle/simulation/catalogue/game_parameters.h"
 #include "battle/views/field/shown_cells.h"
 #include "battle/views/markers/unit_base_marker.h"
 #include "framework/message_cmd.h"
+#include "simulation/catalogue/catalogue.h"
+#include "simulation/catalogue/game_parameters.h"
 #include "tables/client_records.h"
-#include "ui/framework/cards/battle_card.h"
+#include "ui/cards/battle_card.h"
 
 // Nothing on screen takes the field's size for granted: these battles have 20 x 30 cells.
 namespace Tavro::Gameplay::Halvane {

@@ -2,8 +2,6 @@
 
 #include <set>
 
-#include "battle/simulation/entity_unit.h"
-#include "battle/simulation/monster.h"
 #include "battle/views/models/model_adapter.h"
 #include "battle/views/status/status_bar.h"
 #include "battle/views/units/entity_unit.h"
@@ -11,6 +9,8 @@
 #include "engine/animation/animator.h"
 #include "engine/canvas/canvas_image.h"
 #include "engine/core/template.h"
+#include "simulation/entity_unit.h"
+#include "simulation/monster.h"
 #include "support/game/playing.h"
 
 namespace Tavro::Gameplay::Halvane {

@@ -5,10 +5,10 @@
 
 #include "battle/session/battle_agent.h"
 #include "battle/session/modes/battle_adapter.h"
-#include "battle/simulation/catalogue/catalogue.h"
 #include "records/battle_payloads.h"
+#include "simulation/catalogue/catalogue.h"
 #include "support/net/fake_game_server.h"
-#include "ui/framework/cards/card.h"
+#include "ui/cards/card.h"
 
 namespace Tavro::Gameplay::Halvane::SessionTest {
 

@@ -2,8 +2,8 @@
 #include "engine/render/camera.h"
 #include "framework/message_cmd.h"
 #include "scripted_battle.h"
-#include "ui/framework/cards/battle_card.h"
-#include "ui/framework/game_system_config.h"
+#include "ui/cards/battle_card.h"
+#include "ui/game_system_config.h"
 
 namespace Tavro::Gameplay::Halvane::SessionTest {
 

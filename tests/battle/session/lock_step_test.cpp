@@ -1,7 +1,7 @@
 #include "battle/session/replay_agent.h"
-#include "battle/simulation/packed_records.h"
 #include "scripted_battle.h"
 #include "services/console/command_router.h"
+#include "simulation/packed_records.h"
 
 namespace Tavro::Gameplay::Halvane::SessionTest {
 

@@ -4,7 +4,7 @@
 
 #include "battle/screens/cards/ui_card.h"
 #include "battle/screens/cards/ui_card_unit.h"
-#include "battle/screens/cards/ui_deck_unit.h"
+#include "screens/decks/ui_deck_unit.h"
 #include "services/agents/card_agent.h"
 #include "support/game/lobby.h"
 

@@ -1,12 +1,12 @@
 #include <gtest/gtest.h>
 
-#include "battle/simulation/catalogue/catalogue.h"
-#include "battle/simulation/catalogue/game_parameters.h"
 #include "card_screens.h"
 #include "engine/canvas/button.h"
 #include "engine/canvas/scroll_view.h"
 #include "screens/collection/card_models.h"
-#include "ui/framework/cards/battle_card.h"
+#include "simulation/catalogue/catalogue.h"
+#include "simulation/catalogue/game_parameters.h"
+#include "ui/cards/battle_card.h"
 
 namespace Tavro::CardScreens {
 namespace {

@@ -1,11 +1,11 @@
 #include <gtest/gtest.h>
 
-#include "battle/simulation/catalogue/catalogue.h"
 #include "card_screens.h"
 #include "engine/canvas/input_field.h"
 #include "flow/scenes/additive_scenes.h"
 #include "screens/collection/card_models.h"
 #include "screens/decks/copy_deck.h"
+#include "simulation/catalogue/catalogue.h"
 #include "support/game/battles.h"
 #include "support/game/playing.h"
 

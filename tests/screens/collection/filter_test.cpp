@@ -3,7 +3,7 @@
 #include "engine/core/template.h"
 #include "screens/collection/filter_helper.h"
 #include "support/game/lobby.h"
-#include "ui/framework/cards/battle_card.h"
+#include "ui/cards/battle_card.h"
 
 namespace Tavro {
 namespace {

@@ -2,8 +2,8 @@
 
 #include "screens/collection/sort_card_helper.h"
 #include "support/game/lobby.h"
-#include "ui/framework/cards/battle_card.h"
-#include "ui/framework/game_system_config.h"
+#include "ui/cards/battle_card.h"
+#include "ui/game_system_config.h"
 
 namespace Tavro {
 namespace {

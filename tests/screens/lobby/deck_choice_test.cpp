@@ -9,7 +9,7 @@
 #include "services/agents/card_agent.h"
 #include "services/agents/match_agent.h"
 #include "support/game/battles.h"
-#include "ui/framework/cards/battle_card.h"
+#include "ui/cards/battle_card.h"
 
 namespace Tavro {
 namespace {

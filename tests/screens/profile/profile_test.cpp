@@ -1,10 +1,10 @@
 #include <gtest/gtest.h>
 
 #include "battle/screens/cards/ui_card.h"
-#include "battle/screens/cards/ui_deck_unit.h"
 #include "engine/canvas/canvas_image.h"
 #include "engine/canvas/input_field.h"
 #include "framework/message_cmd.h"
+#include "screens/decks/ui_deck_unit.h"
 #include "services/agents/head_icon_agent.h"
 #include "support/game/lobby.h"
 #include "support/servers/scripted_player.h"

@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "devserver/server.h"
-#include "login/member/tavro_member.h"
 #include "screens/report/report_agent.h"
+#include "services/login/member/tavro_member.h"
 #include "support/game/lobby.h"
 
 namespace Tavro {

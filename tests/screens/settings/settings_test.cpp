@@ -6,13 +6,13 @@
 #include "engine/render/render_system.h"
 #include "engine/text/localisation.h"
 #include "flow/machine/game_flow_config.h"
-#include "login/member/tavro_member.h"
 #include "media/audio/audio_manager.h"
 #include "screens/notifications/local_notifications.h"
 #include "screens/settings/screen_orientation.h"
 #include "screens/settings/set_resolution.h"
+#include "services/login/member/tavro_member.h"
 #include "support/game/lobby.h"
-#include "ui/framework/canvases/canvas_components.h"
+#include "ui/canvases/canvas_components.h"
 
 namespace Tavro {
 namespace {

@@ -7,7 +7,7 @@
 #include "foundation/string_extension.h"
 #include "support/headless_game.h"
 #include "support/recording_logger.h"
-#include "ui/framework/buttons/open_url_helper.h"
+#include "ui/buttons/open_url_helper.h"
 
 namespace Tavro {
 namespace {

@@ -1,6 +1,5 @@
 #include <gtest/gtest.h>
 
-#include "battle/simulation/catalogue/catalogue.h"
 #include "framework/message_cmd.h"
 #include "screens/collection/card_models.h"
 #include "screens/rewards/booster_pack_data.h"
@@ -8,6 +7,7 @@
 #include "screens/rewards/reward_show.h"
 #include "services/agents/card_agent.h"
 #include "services/agents/misc_data_agent.h"
+#include "simulation/catalogue/catalogue.h"
 #include "support/game/lobby.h"
 
 namespace Tavro {

@@ -1,7 +1,5 @@
 #include <gtest/gtest.h>
 
-#include "battle/simulation/catalogue/catalogue.h"
-#include "battle/simulation/catalogue/game_parameters.h"
 #include "engine/canvas/button.h"
 #include "engine/render/camera.h"
 #include "engine/render/gles_backend.h"
@@ -15,10 +13,12 @@
 #include "services/agents/card_agent.h"
 #include "services/agents/misc_data_agent.h"
 #include "services/agents/shop_agents.h"
+#include "simulation/catalogue/catalogue.h"
+#include "simulation/catalogue/game_parameters.h"
 #include "support/game/lobby.h"
 #include "support/screenshots.h"
 #include "tables/account_rows.h"
-#include "ui/framework/tabs/ui_tabs_controller.h"
+#include "ui/tabs/ui_tabs_controller.h"
 
 namespace Tavro {
 namespace {

@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "battle/simulation/packed_records.h"
+#include "simulation/packed_records.h"
 #include "support/paths.h"
 #include "tables/activity_rows.h"
 #include "tables/battle_data.h"

@@ -11,7 +11,7 @@
 #include "services/agents/card_agent.h"
 #include "services/story/scenario_system.h"
 #include "support/game/playing.h"
-#include "ui/framework/tweens/tween_animation_controller.h"
+#include "ui/tweens/tween_animation_controller.h"
 
 namespace Tavro {
 namespace {

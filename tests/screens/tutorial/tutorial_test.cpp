@@ -9,7 +9,7 @@
 #include "screens/tutorial/tutorial_helper.h"
 #include "screens/tutorial/tutorial_lesson.h"
 #include "support/game/playing.h"
-#include "ui/framework/game_system_config.h"
+#include "ui/game_system_config.h"
 
 namespace Tavro {
 namespace {

@@ -1,10 +1,10 @@
 #include "support/battle/battle_content.h"
 
-#include "battle/simulation/behaviour_tree.h"
-#include "battle/simulation/catalogue/game_parameters.h"
-#include "battle/simulation/territory_cover.h"
 #include "foundation/files.h"
 #include "foundation/xml.h"
+#include "simulation/behaviour_tree.h"
+#include "simulation/catalogue/game_parameters.h"
+#include "simulation/territory_cover.h"
 #include "support/paths.h"
 
 namespace Tavro::Gameplay::Halvane {

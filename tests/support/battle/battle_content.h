@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "battle/simulation/catalogue/catalogue.h"
+#include "simulation/catalogue/catalogue.h"
 
 namespace Tavro::Gameplay::Halvane {
 

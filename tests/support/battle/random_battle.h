@@ -4,9 +4,9 @@
 #include <cstdint>
 #include <vector>
 
-#include "battle/simulation/battle_field.h"
-#include "battle/simulation/player_battle_status.h"
 #include "foundation/random.h"
+#include "simulation/battle_field.h"
+#include "simulation/player_battle_status.h"
 
 namespace Tavro::Gameplay::Halvane {
 

@@ -2,12 +2,12 @@
 
 #include "battle/session/arcade_mode.h"
 #include "battle/session/modes/phase_flows.h"
-#include "battle/simulation/packed_records.h"
 #include "engine/render/camera.h"
 #include "engine/render/render_system.h"
 #include "flow/machine/game_flow.h"
 #include "services/agents/card_agent.h"
 #include "services/agents/misc_data_agent.h"
+#include "simulation/packed_records.h"
 #include "tables/battle_rows.h"
 
 namespace Tavro {

@@ -2,7 +2,7 @@
 
 #include "battle/session/hand/card_game_manager.h"
 #include "support/game/battles.h"
-#include "ui/framework/cards/card.h"
+#include "ui/cards/card.h"
 
 // Plays a battle as a player does: with a finger on the screen. Slots count from 0, the leftmost; places are the
 // simulation's x and y.

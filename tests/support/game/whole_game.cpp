@@ -15,12 +15,12 @@
 #include "foundation/message_manager.h"
 #include "foundation/messenger.h"
 #include "framework/data_depository_center.h"
-#include "login/login_records.h"
 #include "screens/lobby/entry_checks.h"
+#include "services/login/login_records.h"
 #include "tables/all_tables.h"
 #include "tables/battle_data.h"
-#include "ui/framework/dialog/ui_popup_confirm.h"
-#include "ui/framework/loading/ui_loading_screen.h"
+#include "ui/dialog/ui_popup_confirm.h"
+#include "ui/loading/ui_loading_screen.h"
 
 namespace Tavro {
 

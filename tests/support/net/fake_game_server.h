@@ -8,7 +8,7 @@
 
 #include "framework/data_keys.h"
 #include "services/game_agent.h"
-#include "services/game_server_connection.h"
+#include "services/session_owner.h"
 #include "support/net/fake_server_peer.h"
 
 namespace Tavro::Gameplay {

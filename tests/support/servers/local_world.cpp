@@ -7,13 +7,13 @@
 #include <algorithm>
 #include <array>
 
-#include "battle/simulation/catalogue/catalogue.h"
 #include "devserver/rules/ladder.h"
 #include "devserver/store/accounts.h"
 #include "devserver/world/guilds.h"
 #include "devserver/world/inventory.h"
 #include "devserver/world/mailbox.h"
 #include "devserver/world/newcomers.h"
+#include "simulation/catalogue/catalogue.h"
 #include "support/paths.h"
 #include "tables/battle_data.h"
 

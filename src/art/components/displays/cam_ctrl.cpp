@@ -5,10 +5,8 @@
 namespace Tavro::Art {
 
 void CamCtrl::Describe(Engine::Type<CamCtrl>& type) {
-    type.Field("TargetCanvas", &CamCtrl::TargetCanvas).Field("TxtInfo", &CamCtrl::TxtInfo);
-    type.Field("MatNew1", &CamCtrl::MatNew1).Field("MatNew2", &CamCtrl::MatNew2);
-    type.Field("MatOld1", &CamCtrl::MatOld1).Field("MatOld2", &CamCtrl::MatOld2);
-    type.Field("ImageGroup1", &CamCtrl::ImageGroup1).Field("ImageGroup2", &CamCtrl::ImageGroup2);
+    type.Fields(
+        TAVRO_MEMBERS(CamCtrl, TargetCanvas, TxtInfo, MatNew1, MatNew2, MatOld1, MatOld2, ImageGroup1, ImageGroup2));
     type.Operation("ShowCanvas", &CamCtrl::ShowCanvas).Operation("ChangeNewMaterial", &CamCtrl::ChangeNewMaterial);
 }
 

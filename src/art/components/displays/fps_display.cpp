@@ -14,8 +14,7 @@ double RealSeconds() { return std::chrono::duration<double>(Foundation::Clock::C
 }  // namespace
 
 void FPSDisplay::Describe(Engine::Type<FPSDisplay>& type) {
-    type.Field("AlignHorizon", &FPSDisplay::AlignHorizon).Field("AlignVertical", &FPSDisplay::AlignVertical);
-    type.Field("FontSizeScale", &FPSDisplay::FontSizeScale).Field("fpsMeasurePeriod", &FPSDisplay::fpsMeasurePeriod);
+    type.Fields(TAVRO_MEMBERS(FPSDisplay, AlignHorizon, AlignVertical, FontSizeScale, fpsMeasurePeriod));
 }
 
 void FPSDisplay::OnEnable() {

@@ -11,7 +11,7 @@ class LODctrl final : public Engine::Component {
 public:
     int32_t ForceLodState = 0;  // only stored
 
-    static void Describe(Engine::Type<LODctrl>& type) { type.Field("ForceLodState", &LODctrl::ForceLodState); }
+    static void Describe(Engine::Type<LODctrl>& type) { type.Fields(TAVRO_MEMBERS(LODctrl, ForceLodState)); }
 
 private:
     void OnStart() override {

@@ -15,8 +15,7 @@ Engine::Vec2 DebugViewSize() {
 }
 
 void ShowDebug::Describe(Engine::Type<ShowDebug>& type) {
-    type.Field("AlignVertical", &ShowDebug::AlignVertical).Field("CustFontSize", &ShowDebug::CustFontSize);
-    type.Field("InfoColor", &ShowDebug::InfoColor).Field("InfoText", &ShowDebug::InfoText);
+    type.Fields(TAVRO_MEMBERS(ShowDebug, AlignVertical, CustFontSize, InfoColor, InfoText));
 }
 
 void ShowDebug::OnEnable() {

@@ -12,11 +12,8 @@ Engine::Vec3 Flat(const Engine::Vec3& direction) { return {direction.x, 0, direc
 }  // namespace
 
 void Billboard::Describe(Engine::Type<Billboard>& type) {
-    type.Field("OnlyHorizontalRotate", &Billboard::OnlyHorizontalRotate);
-    type.Field("ForwardDir", &Billboard::ForwardDir).Field("InverseForward", &Billboard::InverseForward);
-    type.Field("UpDir", &Billboard::UpDir).Field("InverseUp", &Billboard::InverseUp);
-    type.Field("IdType", &Billboard::IdType);
-    type.Field("InvForwardVal", &Billboard::InvForwardVal).Field("InvUpVal", &Billboard::InvUpVal);
+    type.Fields(TAVRO_MEMBERS(Billboard, OnlyHorizontalRotate, ForwardDir, InverseForward, UpDir, InverseUp, IdType,
+                              InvForwardVal, InvUpVal));
 }
 
 void Billboard::OnEnable() {

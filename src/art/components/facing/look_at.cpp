@@ -3,9 +3,7 @@
 namespace Tavro::TechArt {
 
 void LookAtAlignWorld::Describe(Engine::Type<LookAtAlignWorld>& type) {
-    type.Field("InverseForward", &LookAtAlignWorld::InverseForward).Field("InverseUp", &LookAtAlignWorld::InverseUp);
-    type.Field("TargetObj", &LookAtAlignWorld::TargetObj);
-    type.Field("InvForwardVal", &LookAtAlignWorld::InvForwardVal).Field("InvUpVal", &LookAtAlignWorld::InvUpVal);
+    type.Fields(TAVRO_MEMBERS(LookAtAlignWorld, InverseForward, InverseUp, TargetObj, InvForwardVal, InvUpVal));
 }
 
 void LookAtAlignWorld::OnEnable() {
@@ -20,7 +18,8 @@ void LookAtAlignWorld::OnUpdate() {
 }
 
 void LookAtAlignUp::Describe(Engine::Type<LookAtAlignUp>& type) {
-    type.Inherit<LookAtAlignWorld>().Field("AlignUpObj", &LookAtAlignUp::AlignUpObj);
+    type.Inherit<LookAtAlignWorld>();
+    type.Fields(TAVRO_MEMBERS(LookAtAlignUp, AlignUpObj));
 }
 
 std::optional<Engine::Vec3> LookAtAlignUp::UpDirection() const {

@@ -15,9 +15,7 @@ struct CarryingCamera {
 }  // namespace
 
 void ObjToCamera::Describe(Engine::Type<ObjToCamera>& type) {
-    type.Field("DelayTime", &ObjToCamera::DelayTime).Field("Duration", &ObjToCamera::Duration);
-    type.Field("KeepObjAfterDuration", &ObjToCamera::KeepObjAfterDuration);
-    type.Field("ObjTransform", &ObjToCamera::ObjTransform);
+    type.Fields(TAVRO_MEMBERS(ObjToCamera, DelayTime, Duration, KeepObjAfterDuration, ObjTransform));
 }
 
 void ObjToCamera::OnEnable() {

@@ -8,7 +8,7 @@
 namespace Tavro::Art {
 
 void ApplyPhysicForce::Describe(Engine::Type<ApplyPhysicForce>& type) {
-    type.Field("ScaleForce", &ApplyPhysicForce::ScaleForce);
+    type.Fields(TAVRO_MEMBERS(ApplyPhysicForce, ScaleForce));
 }
 
 void ApplyPhysicForce::OnCreate() {
@@ -24,11 +24,8 @@ void ApplyPhysicForce::OnUpdate() {
 
 void RigidbodyForce::Describe(Engine::Type<RigidbodyForce>& type) {
     using T = RigidbodyForce;
-    type.Field("RigidGroup", &T::RigidGroup).Field("RefNoiseTransform", &T::RefNoiseTransform);
-    type.Field("NoiseFreq", &T::NoiseFreq).Field("NoiseSpeed", &T::NoiseSpeed);
-    type.Field("StartNoiseForce", &T::StartNoiseForce).Field("ScaleNoiseForce", &T::ScaleNoiseForce);
-    type.Field("RefWorldTransform", &T::RefWorldTransform).Field("ScaleWorldForce", &T::ScaleWorldForce);
-    type.Field("MaxOffsetDist", &T::MaxOffsetDist);
+    type.Fields(TAVRO_MEMBERS(T, RigidGroup, RefNoiseTransform, NoiseFreq, NoiseSpeed, StartNoiseForce, ScaleNoiseForce,
+                              RefWorldTransform, ScaleWorldForce, MaxOffsetDist));
 }
 
 void RigidbodyForce::OnEnable() {
@@ -55,9 +52,7 @@ void RigidbodyForce::OnPhysicsStep() {
     }
 }
 
-void PlayCtrl::Describe(Engine::Type<PlayCtrl>& type) {
-    type.Field("UserRigid", &PlayCtrl::UserRigid).Field("UserSpeed", &PlayCtrl::UserSpeed);
-}
+void PlayCtrl::Describe(Engine::Type<PlayCtrl>& type) { type.Fields(TAVRO_MEMBERS(PlayCtrl, UserRigid, UserSpeed)); }
 
 void PlayCtrl::OnUpdate() {
     const auto& input = Engine::Input::Current();

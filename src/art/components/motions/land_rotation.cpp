@@ -6,8 +6,7 @@
 namespace Tavro::Art {
 
 void LandRotation::Describe(Engine::Type<LandRotation>& type) {
-    type.Field("TargetTfm", &LandRotation::TargetTfm).Field("ColliderLayer", &LandRotation::ColliderLayer);
-    type.Field("LandOffsetY", &LandRotation::LandOffsetY).Field("MaxHitDistance", &LandRotation::MaxHitDistance);
+    type.Fields(TAVRO_MEMBERS(LandRotation, TargetTfm, ColliderLayer, LandOffsetY, MaxHitDistance));
 }
 
 void LandRotation::OnUpdate() {

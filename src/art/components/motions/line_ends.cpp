@@ -3,8 +3,7 @@
 namespace Tavro::Art {
 
 void LinePosCtrl::Describe(Engine::Type<LinePosCtrl>& type) {
-    type.Field("linePos_Start", &LinePosCtrl::linePos_Start).Field("linePos_End", &LinePosCtrl::linePos_End);
-    type.Field("TargetLine", &LinePosCtrl::TargetLine);
+    type.Fields(TAVRO_MEMBERS(LinePosCtrl, linePos_Start, linePos_End, TargetLine));
 }
 
 void LinePosCtrl::OnStart() {
@@ -18,9 +17,7 @@ void LinePosCtrl::OnUpdate() {
 }
 
 void LineScaleCtrl::Describe(Engine::Type<LineScaleCtrl>& type) {
-    type.Field("linePos_Start", &LineScaleCtrl::linePos_Start).Field("linePos_End", &LineScaleCtrl::linePos_End);
-    type.Field("TargetMesh", &LineScaleCtrl::TargetMesh).Field("TargetZaxisLength", &LineScaleCtrl::TargetZaxisLength);
-    type.Field("scaleXYratio", &LineScaleCtrl::scaleXYratio);
+    type.Fields(TAVRO_MEMBERS(LineScaleCtrl, linePos_Start, linePos_End, TargetMesh, TargetZaxisLength, scaleXYratio));
 }
 
 void LineScaleCtrl::OnUpdate() {

@@ -9,7 +9,7 @@ class PosConstraint final : public Engine::Component {
 public:
     Engine::Ref<Engine::SceneObject> TargetTfm;
 
-    static void Describe(Engine::Type<PosConstraint>& type) { type.Field("TargetTfm", &PosConstraint::TargetTfm); }
+    static void Describe(Engine::Type<PosConstraint>& type) { type.Fields(TAVRO_MEMBERS(PosConstraint, TargetTfm)); }
 
 private:
     void OnEnable() override {

@@ -14,10 +14,8 @@ Engine::Vec3 RandomBetween(const Engine::Vec3& a, const Engine::Vec3& b) {
 }  // namespace
 
 void RandomPose::Describe(Engine::Type<RandomPose>& type) {
-    type.Field("PositionMax", &RandomPose::PositionMax).Field("PositionMin", &RandomPose::PositionMin);
-    type.Field("RotationMax", &RandomPose::RotationMax).Field("RotationMin", &RandomPose::RotationMin);
-    type.Field("UseUniformByXaxis", &RandomPose::UseUniformByXaxis);
-    type.Field("ScaleMax", &RandomPose::ScaleMax).Field("ScaleMin", &RandomPose::ScaleMin);
+    type.Fields(TAVRO_MEMBERS(RandomPose, PositionMax, PositionMin, RotationMax, RotationMin, UseUniformByXaxis,
+                              ScaleMax, ScaleMin));
 }
 
 void RandomPose::RandomTfm_Pos(Engine::SceneObject& object) const {
@@ -46,8 +44,8 @@ std::vector<RandomPose::Step> RandomPose::CheckTransformType(bool position, bool
 }
 
 void RandomStartTransform::Describe(Engine::Type<RandomStartTransform>& type) {
-    type.Inherit<RandomPose>().Field("UsePosition", &RandomStartTransform::UsePosition);
-    type.Field("UseRotation", &RandomStartTransform::UseRotation).Field("UseScale", &RandomStartTransform::UseScale);
+    type.Inherit<RandomPose>();
+    type.Fields(TAVRO_MEMBERS(RandomStartTransform, UsePosition, UseRotation, UseScale));
 }
 
 void RandomStartTransform::OnEnable() {

@@ -6,9 +6,7 @@
 namespace Tavro::TechArt {
 
 void SpeedRotate::Describe(Engine::Type<SpeedRotate>& type) {
-    type.Field("Duration", &SpeedRotate::Duration).Field("Loop", &SpeedRotate::Loop);
-    type.Field("SpeedByTime", &SpeedRotate::SpeedByTime).Field("SpeedScale", &SpeedRotate::SpeedScale);
-    type.Field("RotateAxis", &SpeedRotate::RotateAxis);
+    type.Fields(TAVRO_MEMBERS(SpeedRotate, Duration, Loop, SpeedByTime, SpeedScale, RotateAxis));
 }
 
 void SpeedRotate::OnEnable() {

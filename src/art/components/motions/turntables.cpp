@@ -6,9 +6,7 @@
 namespace Tavro::Art {
 
 void RotCtrl::Describe(Engine::Type<RotCtrl>& type) {
-    type.Field("RotSpeed", &RotCtrl::RotSpeed)
-        .Field("UserSlider", &RotCtrl::UserSlider)
-        .Field("RotTfm", &RotCtrl::RotTfm);
+    type.Fields(TAVRO_MEMBERS(RotCtrl, RotSpeed, UserSlider, RotTfm));
     type.Operation("UpdateRot", &RotCtrl::UpdateRot);
 }
 

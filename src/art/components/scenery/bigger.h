@@ -11,7 +11,7 @@ class Bigger final : public Engine::Component {
 public:
     float scale = 0;  // growth a second
 
-    static void Describe(Engine::Type<Bigger>& type) { type.Field("scale", &Bigger::scale); }
+    static void Describe(Engine::Type<Bigger>& type) { type.Fields(TAVRO_MEMBERS(Bigger, scale)); }
 
 private:
     void OnStart() override;

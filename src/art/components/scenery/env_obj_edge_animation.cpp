@@ -6,11 +6,8 @@ namespace Tavro::TechArt {
 
 void EnvObjEdgeAnimation::Describe(Engine::Type<EnvObjEdgeAnimation>& type) {
     using T = EnvObjEdgeAnimation;
-    type.Field("WorldCenter", &T::WorldCenter)
-        .Field("RadiusScale", &T::RadiusScale)
-        .Field("RadiusRatio", &T::RadiusRatio);
-    type.Field("RendererGroup", &T::RendererGroup).Field("ColorPropName", &T::ColorPropName);
-    type.Field("ColorNow", &T::ColorNow).Field("RadiusName", &T::RadiusName).Field("CenterName", &T::CenterName);
+    type.Fields(TAVRO_MEMBERS(T, WorldCenter, RadiusScale, RadiusRatio, RendererGroup, ColorPropName, ColorNow,
+                              RadiusName, CenterName));
 }
 
 void EnvObjEdgeAnimation::OnCreate() {

@@ -13,8 +13,7 @@ struct MatFadeData {
     std::vector<Engine::Colour> FadeColorSource, FadeColorGone;
 
     static void Describe(Engine::Type<MatFadeData>& type) {
-        type.Field("FadeMats", &MatFadeData::FadeMats).Field("FadeColorSource", &MatFadeData::FadeColorSource);
-        type.Field("FadeColorGone", &MatFadeData::FadeColorGone);
+        type.Fields(TAVRO_MEMBERS(MatFadeData, FadeMats, FadeColorSource, FadeColorGone));
     }
 };
 

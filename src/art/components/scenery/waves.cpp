@@ -7,9 +7,7 @@
 namespace Tavro::Art {
 
 void WaveDeformer::Describe(Engine::Type<WaveDeformer>& type) {
-    type.Field("TargetMeshFilter", &WaveDeformer::TargetMeshFilter);
-    type.Field("TargetMeshCollider", &WaveDeformer::TargetMeshCollider)
-        .Field("ScaleHeight", &WaveDeformer::ScaleHeight);
+    type.Fields(TAVRO_MEMBERS(WaveDeformer, TargetMeshFilter, TargetMeshCollider, ScaleHeight));
 }
 
 void WaveDeformer::OnEnable() {
@@ -28,8 +26,8 @@ void WaveDeformer::OnUpdate() {
 }
 
 void DualSinWave::Describe(Engine::Type<DualSinWave>& type) {
-    type.Inherit<WaveDeformer>().Field("Freq", &DualSinWave::Freq).Field("Speed", &DualSinWave::Speed);
-    type.Field("FreqA", &DualSinWave::FreqA);
+    type.Inherit<WaveDeformer>();
+    type.Fields(TAVRO_MEMBERS(DualSinWave, Freq, Speed, FreqA));
 }
 
 float DualSinWave::HeightAt(float x, float z, float time) const {
@@ -37,9 +35,8 @@ float DualSinWave::HeightAt(float x, float z, float time) const {
 }
 
 void WaterWave::Describe(Engine::Type<WaterWave>& type) {
-    type.Inherit<WaveDeformer>().Field("WaveLength", &WaterWave::WaveLength).Field("Period", &WaterWave::Period);
-    type.Field("Speed", &WaterWave::Speed).Field("NoisePhase", &WaterWave::NoisePhase);
-    type.Field("NoiseSpeed", &WaterWave::NoiseSpeed).Field("NoiseScale", &WaterWave::NoiseScale);
+    type.Inherit<WaveDeformer>();
+    type.Fields(TAVRO_MEMBERS(WaterWave, WaveLength, Period, Speed, NoisePhase, NoiseSpeed, NoiseScale));
 }
 
 float WaterWave::HeightAt(float x, float z, float time) const {

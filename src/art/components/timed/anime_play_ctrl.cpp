@@ -4,10 +4,9 @@ namespace Tavro::TechArt {
 
 void AnimePlayCtrl::Describe(Engine::Type<AnimePlayCtrl>& type) {
     using T = AnimePlayCtrl;
-    type.Inherit<RandomPose>().Field("DelayTime", &T::DelayTime).Field("Duration", &T::Duration);
-    type.Field("UserPlayType", &T::UserPlayType).Field("PlayCount", &T::PlayCount).Field("TargetObj", &T::TargetObj);
-    type.Field("UseRandomPosition", &T::UseRandomPosition).Field("UseRandomRotation", &T::UseRandomRotation);
-    type.Field("UseRandomScale", &T::UseRandomScale);
+    type.Inherit<RandomPose>();
+    type.Fields(TAVRO_MEMBERS(T, DelayTime, Duration, UserPlayType, PlayCount, TargetObj, UseRandomPosition,
+                              UseRandomRotation, UseRandomScale));
 }
 
 void AnimePlayCtrl::OnEnable() {

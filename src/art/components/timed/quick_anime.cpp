@@ -9,10 +9,8 @@
 namespace Tavro::TechArt {
 
 void QuickAnime::Describe(Engine::Type<QuickAnime>& type) {
-    type.Field("animeType", &QuickAnime::animeType).Field("RotationAxis", &QuickAnime::RotationAxis);
-    type.Field("RevolutionAxis", &QuickAnime::RevolutionAxis);
-    type.Field("RevolutionRadiusScale", &QuickAnime::RevolutionRadiusScale);
-    type.Field("MoveDirection", &QuickAnime::MoveDirection);
+    type.Fields(
+        TAVRO_MEMBERS(QuickAnime, animeType, RotationAxis, RevolutionAxis, RevolutionRadiusScale, MoveDirection));
 }
 
 void QuickAnime::OnEnable() {
@@ -58,13 +56,10 @@ void QuickAnime::LoopPosition(const Child& child, const Phase& phase) const {
 
 void QuickAnimeAdvance::Describe(Engine::Type<QuickAnimeAdvance>& type) {
     using T = QuickAnimeAdvance;
-    type.Inherit<QuickAnime>().Field("AnimeDuration", &T::AnimeDuration).Field("AnimeLoop", &T::AnimeLoop);
-    type.Field("RotationDegreeOverTime", &T::RotationDegreeOverTime)
-        .Field("RotationDegreeScale", &T::RotationDegreeScale);
-    type.Field("RevolutionRadiusOverTime", &T::RevolutionRadiusOverTime);
-    type.Field("RevolutionDegreeOverTime", &T::RevolutionDegreeOverTime);
-    type.Field("RevolutionDegreeScale", &T::RevolutionDegreeScale);
-    type.Field("MoveDistanceOverTime", &T::MoveDistanceOverTime).Field("MoveDistanceScale", &T::MoveDistanceScale);
+    type.Inherit<QuickAnime>();
+    type.Fields(TAVRO_MEMBERS(T, AnimeDuration, AnimeLoop, RotationDegreeOverTime, RotationDegreeScale,
+                              RevolutionRadiusOverTime, RevolutionDegreeOverTime, RevolutionDegreeScale,
+                              MoveDistanceOverTime, MoveDistanceScale));
 }
 
 void QuickAnimeAdvance::OnEnable() {
@@ -84,8 +79,8 @@ QuickAnime::Phase QuickAnimeAdvance::Advance(float time, float) {
 
 void QuickAnimeSimple::Describe(Engine::Type<QuickAnimeSimple>& type) {
     using T = QuickAnimeSimple;
-    type.Inherit<QuickAnime>().Field("RotationSpeed", &T::RotationSpeed).Field("RevolutionSpeed", &T::RevolutionSpeed);
-    type.Field("MoveDistance", &T::MoveDistance).Field("MoveSpeed", &T::MoveSpeed);
+    type.Inherit<QuickAnime>();
+    type.Fields(TAVRO_MEMBERS(T, RotationSpeed, RevolutionSpeed, MoveDistance, MoveSpeed));
 }
 
 QuickAnime::Phase QuickAnimeSimple::Advance(float time, float seconds) {

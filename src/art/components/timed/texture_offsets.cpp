@@ -17,8 +17,7 @@ void SetTextureOffset(Engine::Material& material, Engine::ValueId tiling, const 
 }  // namespace
 
 void CurveOffset::Describe(Engine::Type<CurveOffset>& type) {
-    type.Field("Loop", &CurveOffset::Loop).Field("DelayTime", &CurveOffset::DelayTime);
-    type.Field("Duration", &CurveOffset::Duration);
+    type.Fields(TAVRO_MEMBERS(CurveOffset, Loop, DelayTime, Duration));
 }
 
 void CurveOffset::Map::Choose(MapType map, AnimeType axes) {
@@ -52,9 +51,9 @@ void CurveOffset::OnUpdate() {
 
 void CurveOffset1Map::Describe(Engine::Type<CurveOffset1Map>& type) {
     using T = CurveOffset1Map;
-    type.Inherit<CurveOffset>().Field("UserMapType", &T::UserMapType).Field("UserAnimeType", &T::UserAnimeType);
-    type.Field("OffsetStart", &T::OffsetStart).Field("OffsetScale", &T::OffsetScale);
-    type.Field("OffsetXaxisByTime", &T::OffsetXaxisByTime).Field("OffsetYaxisByTime", &T::OffsetYaxisByTime);
+    type.Inherit<CurveOffset>();
+    type.Fields(
+        TAVRO_MEMBERS(T, UserMapType, UserAnimeType, OffsetStart, OffsetScale, OffsetXaxisByTime, OffsetYaxisByTime));
 }
 
 void CurveOffset1Map::WriteOffsets(Engine::Material& material, float ratio) const {
@@ -64,12 +63,9 @@ void CurveOffset1Map::WriteOffsets(Engine::Material& material, float ratio) cons
 void CurveOffset2Map::Describe(Engine::Type<CurveOffset2Map>& type) {
     using T = CurveOffset2Map;
     type.Inherit<CurveOffset>();
-    type.Field("User1_MapType", &T::User1_MapType).Field("User1_AnimeType", &T::User1_AnimeType);
-    type.Field("Offset1_Start", &T::Offset1_Start).Field("Offset1_Scale", &T::Offset1_Scale);
-    type.Field("Offset1_XaxisByTime", &T::Offset1_XaxisByTime).Field("Offset1_YaxisByTime", &T::Offset1_YaxisByTime);
-    type.Field("User2_MapType", &T::User2_MapType).Field("User2_AnimeType", &T::User2_AnimeType);
-    type.Field("Offset2_Start", &T::Offset2_Start).Field("Offset2_Scale", &T::Offset2_Scale);
-    type.Field("Offset2_XaxisByTime", &T::Offset2_XaxisByTime).Field("Offset2_YaxisByTime", &T::Offset2_YaxisByTime);
+    type.Fields(TAVRO_MEMBERS(T, User1_MapType, User1_AnimeType, Offset1_Start, Offset1_Scale, Offset1_XaxisByTime,
+                              Offset1_YaxisByTime, User2_MapType, User2_AnimeType, Offset2_Start, Offset2_Scale,
+                              Offset2_XaxisByTime, Offset2_YaxisByTime));
 }
 
 void CurveOffset2Map::CheckUVanimeFn() {
@@ -87,8 +83,7 @@ void CurveOffset2Map::WriteOffsets(Engine::Material& material, float ratio) cons
 namespace Tavro::Art {
 
 void TrailUV::Describe(Engine::Type<TrailUV>& type) {
-    type.Field("uvAnimationRate", &TrailUV::uvAnimationRate).Field("textureName", &TrailUV::textureName);
-    type.Field("uvOffset", &TrailUV::uvOffset);
+    type.Fields(TAVRO_MEMBERS(TrailUV, uvAnimationRate, textureName, uvOffset));
 }
 
 void TrailUV::OnStart() {

@@ -13,11 +13,9 @@ GhostDraw::GhostDraw() {
 
 void GhostDraw::Describe(Engine::Type<GhostDraw>& type) {
     using T = GhostDraw;
-    type.Inherit<GhostTrail>()
-        .Field("ForceInitialzeOnEnable", &T::ForceInitialzeOnEnable)
-        .Field("DelayTime", &T::DelayTime);
-    type.Field("UseCustomCamera", &T::UseCustomCamera).Field("CustomCamera", &T::CustomCamera);
-    type.Field("UseSubMeshInSkin", &T::UseSubMeshInSkin).Field("UseSubMeshInMesh", &T::UseSubMeshInMesh);
+    type.Inherit<GhostTrail>();
+    type.Fields(TAVRO_MEMBERS(T, ForceInitialzeOnEnable, DelayTime, UseCustomCamera, CustomCamera, UseSubMeshInSkin,
+                              UseSubMeshInMesh));
 }
 
 void GhostDraw::InitializeAllData() {

@@ -8,8 +8,8 @@ namespace Tavro::TechArt {
 
 void GhostShot::Describe(Engine::Type<GhostShot>& type) {
     type.Inherit<Engine::Component>();  // so that a clip's event can enable it
-    type.Inherit<GhostSource>().Field("AnchoreTransformForCombine", &GhostShot::AnchoreTransformForCombine);
-    type.Field("UseLightProbe", &GhostShot::UseLightProbe);
+    type.Inherit<GhostSource>();
+    type.Fields(TAVRO_MEMBERS(GhostShot, AnchoreTransformForCombine, UseLightProbe));
 }
 
 void GhostShot::OnEnable() {
@@ -38,8 +38,7 @@ void GhostShot::SetupGhost(const GhostPiece& piece) {
 
 void GhostSelfCtrl::Describe(Engine::Type<GhostSelfCtrl>& type) {
     using T = GhostSelfCtrl;
-    type.Field("GhostLifeTime", &T::GhostLifeTime).Field("GhostColorByTime", &T::GhostColorByTime);
-    type.Field("GhostRenderer", &T::GhostRenderer).Field("StartColor", &T::StartColor);
+    type.Fields(TAVRO_MEMBERS(T, GhostLifeTime, GhostColorByTime, GhostRenderer, StartColor));
 }
 
 void GhostSelfCtrl::OnUpdate() {

@@ -28,13 +28,9 @@ void FrozenMesh::Place(Engine::SceneObject& object) const {
 
 void GhostSource::Describe(Engine::Type<GhostSource>& type) {
     using T = GhostSource;
-    type.Field("TargetSkinRender", &T::TargetSkinRender).Field("TargetSkinMat", &T::TargetSkinMat);
-    type.Field("TargetMeshFilter", &T::TargetMeshFilter).Field("TargetMeshMat", &T::TargetMeshMat);
-    type.Field("GhostLifeTime", &T::GhostLifeTime).Field("GhostColorByTime", &T::GhostColorByTime);
-    type.Field("UseCombinedMesh", &T::UseCombinedMesh).Field("CombinedMaterial", &T::CombinedMaterial);
-    type.Field("UseGhostRecieveShadow", &T::UseGhostRecieveShadow)
-        .Field("GhostCastShadowMode", &T::GhostCastShadowMode);
-    type.Field("UseCustomLayer", &T::UseCustomLayer).Field("CustomLayerName", &T::CustomLayerName);
+    type.Fields(TAVRO_MEMBERS(T, TargetSkinRender, TargetSkinMat, TargetMeshFilter, TargetMeshMat, GhostLifeTime,
+                              GhostColorByTime, UseCombinedMesh, CombinedMaterial, UseGhostRecieveShadow,
+                              GhostCastShadowMode, UseCustomLayer, CustomLayerName));
 }
 
 std::vector<GhostPiece> GhostSource::Pieces(GhostPiece::Kind first) const {

@@ -5,7 +5,8 @@
 namespace Tavro::TechArt {
 
 void GhostStand::Describe(Engine::Type<GhostStand>& type) {
-    type.Inherit<GhostTrail>().Field("UseLightProbe", &GhostStand::UseLightProbe);
+    type.Inherit<GhostTrail>();
+    type.Fields(TAVRO_MEMBERS(GhostStand, UseLightProbe));
 }
 
 void GhostStand::InitialData() {

@@ -6,9 +6,9 @@ namespace Tavro::TechArt {
 
 void GhostTrail::Describe(Engine::Type<GhostTrail>& type) {
     using T = GhostTrail;
-    type.Inherit<GhostSource>().Field("LoopDuration", &T::LoopDuration).Field("Duration", &T::Duration);
-    type.Field("AnchoreTransform", &T::AnchoreTransform).Field("AnchorePosThreshold", &T::AnchorePosThreshold);
-    type.Field("TargetColorVarName", &T::TargetColorVarName).Field("SampleTimeInterval", &T::SampleTimeInterval);
+    type.Inherit<GhostSource>();
+    type.Fields(TAVRO_MEMBERS(T, LoopDuration, Duration, AnchoreTransform, AnchorePosThreshold, TargetColorVarName,
+                              SampleTimeInterval));
 }
 
 void GhostTrail::InitialData_Base(GhostPiece::Kind first) {

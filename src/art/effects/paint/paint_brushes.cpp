@@ -13,8 +13,7 @@ constexpr Engine::ValueId kBrushScale("_BrushScale"), kBrushUV("_BrushUV"), kBru
 
 void PaintBrush::Describe(Engine::Type<PaintBrush>& type) {
     using T = PaintBrush;
-    type.Field("RaycastLayerMask", &T::RaycastLayerMask).Field("RaycastMaxDistance", &T::RaycastMaxDistance);
-    type.Field("UvSize", &T::UvSize).Field("BrushColor", &T::BrushColor).Field("DiffuseMap", &T::DiffuseMap);
+    type.Fields(TAVRO_MEMBERS(T, RaycastLayerMask, RaycastMaxDistance, UvSize, BrushColor, DiffuseMap));
 }
 
 const ZorpPaintConfig* PaintBrush::Config() {
@@ -59,10 +58,9 @@ void PaintBrush::Stroke(const Engine::RayHit& hit) {
 
 void ZorpPaintBrush::Describe(Engine::Type<ZorpPaintBrush>& type) {
     using T = ZorpPaintBrush;
-    type.Inherit<PaintBrush>().Field("IsPaintDiffuse", &T::IsPaintDiffuse).Field("IsPaintNormal", &T::IsPaintNormal);
-    type.Field("IsPaintSpecular", &T::IsPaintSpecular).Field("RaycastStartTfm", &T::RaycastStartTfm);
-    type.Field("RaycastLocalDir", &T::RaycastLocalDir).Field("OffsetTolerance", &T::OffsetTolerance);
-    type.Field("NormalMap", &T::NormalMap).Field("SpecularMap", &T::SpecularMap);
+    type.Inherit<PaintBrush>();
+    type.Fields(TAVRO_MEMBERS(T, IsPaintDiffuse, IsPaintNormal, IsPaintSpecular, RaycastStartTfm, RaycastLocalDir,
+                              OffsetTolerance, NormalMap, SpecularMap));
     type.Operation("ForcedPaint", &T::ForcedPaint).Operation("UpdateBrush", &T::UpdateBrush);
 }
 
@@ -97,9 +95,8 @@ void ZorpPaintBrush::OnUpdate() {
 
 void ScreenBrushMask::Describe(Engine::Type<ScreenBrushMask>& type) {
     using T = ScreenBrushMask;
-    type.Inherit<PaintBrush>().Field("EffectObj", &T::EffectObj).Field("EffectSound", &T::EffectSound);
-    type.Field("TargetAnimator", &T::TargetAnimator).Field("TriggerName", &T::TriggerName);
-    type.Field("TargetCamera", &T::TargetCamera).Field("TargetConverter", &T::TargetConverter);
+    type.Inherit<PaintBrush>();
+    type.Fields(TAVRO_MEMBERS(T, EffectObj, EffectSound, TargetAnimator, TriggerName, TargetCamera, TargetConverter));
 }
 
 void ScreenBrushMask::OnEnable() {

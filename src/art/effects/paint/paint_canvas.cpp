@@ -15,12 +15,9 @@ struct KeptPaintConfig {
 
 void ZorpPaintCanvas::Describe(Engine::Type<ZorpPaintCanvas>& type) {
     using T = ZorpPaintCanvas;
-    type.Field("IsPaintDiffuse", &T::IsPaintDiffuse).Field("IsPaintNormal", &T::IsPaintNormal);
-    type.Field("IsPaintSpecular", &T::IsPaintSpecular).Field("UserRenderer", &T::UserRenderer);
-    type.Field("AdjustBrushSize", &T::AdjustBrushSize);
-    type.Field("DiffuseMapProperty", &T::DiffuseMapProperty).Field("DiffuseMapSize", &T::DiffuseMapSize);
-    type.Field("NormalMapProperty", &T::NormalMapProperty).Field("NormalMapSize", &T::NormalMapSize);
-    type.Field("SpecularMapProperty", &T::SpecularMapProperty).Field("SpecularMapSize", &T::SpecularMapSize);
+    type.Fields(TAVRO_MEMBERS(T, IsPaintDiffuse, IsPaintNormal, IsPaintSpecular, UserRenderer, AdjustBrushSize,
+                              DiffuseMapProperty, DiffuseMapSize, NormalMapProperty, NormalMapSize, SpecularMapProperty,
+                              SpecularMapSize));
     type.Operation("Clear", &T::Clear);
 }
 

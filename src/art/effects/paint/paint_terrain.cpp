@@ -4,13 +4,9 @@ namespace Tavro::TechArt {
 
 void ZorpPaintTerrainCtrl::Describe(Engine::Type<ZorpPaintTerrainCtrl>& type) {
     using T = ZorpPaintTerrainCtrl;
-    type.Field("AutoSetupOnStart", &T::AutoSetupOnStart).Field("PaintCanvasGroup", &T::PaintCanvasGroup);
-    type.Field("Layer2UseVectorMap", &T::Layer2UseVectorMap).Field("Layer2VectorParam", &T::Layer2VectorParam);
-    type.Field("Layer2VectorMap", &T::Layer2VectorMap).Field("Layer2DifMap", &T::Layer2DifMap);
-    type.Field("Layer2Nrmap", &T::Layer2Nrmap).Field("Layer2SpecMap", &T::Layer2SpecMap);
-    type.Field("Layer3UseVectorMap", &T::Layer3UseVectorMap).Field("Layer3VectorParam", &T::Layer3VectorParam);
-    type.Field("Layer3VectorMap", &T::Layer3VectorMap).Field("Layer3DifMap", &T::Layer3DifMap);
-    type.Field("Layer3Nrmap", &T::Layer3Nrmap).Field("Layer3SpecMap", &T::Layer3SpecMap);
+    type.Fields(TAVRO_MEMBERS(T, AutoSetupOnStart, PaintCanvasGroup, Layer2UseVectorMap, Layer2VectorParam,
+                              Layer2VectorMap, Layer2DifMap, Layer2Nrmap, Layer2SpecMap, Layer3UseVectorMap,
+                              Layer3VectorParam, Layer3VectorMap, Layer3DifMap, Layer3Nrmap, Layer3SpecMap));
     type.Operation("Setup", &T::Setup);
 }
 

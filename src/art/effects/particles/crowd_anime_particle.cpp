@@ -8,26 +8,16 @@
 namespace Tavro::TechArt {
 
 void CrowdAnimeParticle::RendererArrayData::Describe(Engine::Type<RendererArrayData>& type) {
-    type.Field("ListRender", &RendererArrayData::ListRender);
+    type.Fields(TAVRO_MEMBERS(RendererArrayData, ListRender));
 }
 
 void CrowdAnimeParticle::Describe(Engine::Type<CrowdAnimeParticle>& type) {
     using T = CrowdAnimeParticle;
-    type.Inherit<ParticleRules>().Field("SourceObj", &T::SourceObj).Field("UserColorType", &T::UserColorType);
-    type.Field("ColorMaxOverLifetime", &T::ColorMaxOverLifetime)
-        .Field("ColorMinOverLifetime", &T::ColorMinOverLifetime);
-    type.Field("UserSizeType", &T::UserSizeType).Field("SizeMaxOverLifetime", &T::SizeMaxOverLifetime);
-    type.Field("SizeMinOverLifetime", &T::SizeMinOverLifetime).Field("UserRotationType", &T::UserRotationType);
-    type.Field("UserAnimePlayType", &T::UserAnimePlayType).Field("SourceTimeLength", &T::SourceTimeLength);
-    type.Field("UserSpaceForceType", &T::UserSpaceForceType);
-
-    type.Field("_userCache", &T::_userCache).Field("_userRenderer", &T::_userRenderer);
-    type.Field("_userAnimeName", &T::_userAnimeName).Field("_userAnime", &T::_userAnime);
-    type.Field("_userAnimator", &T::_userAnimator).Field("_userAnimatorStateID", &T::_userAnimatorStateID);
-    type.Field("_maxCount", &T::_maxCount)
-        .Field("_renderCount", &T::_renderCount)
-        .Field("_AnimatorOn", &T::_AnimatorOn);
-
+    type.Inherit<ParticleRules>();
+    type.Fields(TAVRO_MEMBERS(T, SourceObj, UserColorType, ColorMaxOverLifetime, ColorMinOverLifetime, UserSizeType,
+                              SizeMaxOverLifetime, SizeMinOverLifetime, UserRotationType, UserAnimePlayType,
+                              SourceTimeLength, UserSpaceForceType, _userCache, _userRenderer, _userAnimeName,
+                              _userAnime, _userAnimator, _userAnimatorStateID, _maxCount, _renderCount, _AnimatorOn));
     type.Operation("CreateObjCache", &T::CreateObjCache).Operation("CreateCache", &T::CreateCache);
     type.Operation("CheckAnimatorOn", &T::CheckAnimatorOn).Operation("CreateAnimeCache", &T::CreateAnimeCache);
     type.Operation("ClearCacheObj", &T::ClearCacheObj);

@@ -34,8 +34,7 @@ std::string GetRotInfo(const ParticleSystem&, const Particle& particle) {
 
 void DebugParticle::Describe(Engine::Type<DebugParticle>& type) {
     using T = DebugParticle;
-    type.Field("PeriodTime", &T::PeriodTime).Field("ShowSpeed", &T::ShowSpeed).Field("ShowColor", &T::ShowColor);
-    type.Field("ShowLifeTime", &T::ShowLifeTime).Field("ShowPos", &T::ShowPos).Field("ShowRot", &T::ShowRot);
+    type.Fields(TAVRO_MEMBERS(T, PeriodTime, ShowSpeed, ShowColor, ShowLifeTime, ShowPos, ShowRot));
 }
 
 void DebugParticle::OnEnable() {

@@ -9,16 +9,12 @@ ParticleFixer::ParticleFixer() {
 
 void ParticleFixer::Describe(Engine::Type<ParticleFixer>& type) {
     using T = ParticleFixer;
-    type.Inherit<ParticleRules>().Field("UserPositionType", &T::UserPositionType);
-    type.Field("PosXMax", &T::PosXMax).Field("PosXMin", &T::PosXMin).Field("PosXStart", &T::PosXStart);
-    type.Field("PosYMax", &T::PosYMax).Field("PosYMin", &T::PosYMin).Field("PosYStart", &T::PosYStart);
-    type.Field("PosZMax", &T::PosZMax).Field("PosZMin", &T::PosZMin).Field("PosZStart", &T::PosZStart);
-    type.Field("CustAnimeClip", &T::CustAnimeClip).Field("HierachyPathForMax", &T::HierachyPathForMax);
-    type.Field("HierachyPathForMin", &T::HierachyPathForMin).Field("UserClipTimeType", &T::UserClipTimeType);
-    type.Field("NormalizeClipTime", &T::NormalizeClipTime).Field("SourceClipTime", &T::SourceClipTime);
-    type.Field("UserRotationType", &T::UserRotationType).Field("UserRotationTimeType", &T::UserRotationTimeType);
-    type.Field("RotationScaleVal", &T::RotationScaleVal).Field("RotateMaxOverLifetime", &T::RotateMaxOverLifetime);
-    type.Field("RotateMinOverLifetime", &T::RotateMinOverLifetime).Field("UserSpaceForceType", &T::UserSpaceForceType);
+    type.Inherit<ParticleRules>();
+    type.Fields(TAVRO_MEMBERS(T, UserPositionType, PosXMax, PosXMin, PosXStart, PosYMax, PosYMin, PosYStart, PosZMax,
+                              PosZMin, PosZStart, CustAnimeClip, HierachyPathForMax, HierachyPathForMin,
+                              UserClipTimeType, NormalizeClipTime, SourceClipTime, UserRotationType,
+                              UserRotationTimeType, RotationScaleVal, RotateMaxOverLifetime, RotateMinOverLifetime,
+                              UserSpaceForceType));
 }
 
 void ParticleFixer::AddSteps() {

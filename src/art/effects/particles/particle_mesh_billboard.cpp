@@ -6,11 +6,8 @@ namespace Tavro::TechArt {
 
 void ParticleMeshBillbaord::Describe(Engine::Type<ParticleMeshBillbaord>& type) {
     using T = ParticleMeshBillbaord;
-    type.Field("UserParticleSystem", &T::UserParticleSystem).Field("UserCamType", &T::UserCamType);
-    type.Field("CustomCamera", &T::CustomCamera).Field("UserRotType", &T::UserRotType);
-    type.Field("StartRotMin", &T::StartRotMin).Field("StartRotMax", &T::StartRotMax);
-    type.Field("RotSpeedMin", &T::RotSpeedMin).Field("RotSpeedMax", &T::RotSpeedMax);
-    type.Field("FlipZ", &T::FlipZ).Field("FlipY", &T::FlipY);
+    type.Fields(TAVRO_MEMBERS(T, UserParticleSystem, UserCamType, CustomCamera, UserRotType, StartRotMin, StartRotMax,
+                              RotSpeedMin, RotSpeedMax, FlipZ, FlipY));
 }
 
 void ParticleMeshBillbaord::OnEnable() {

@@ -17,11 +17,9 @@ void Set1Particle_Force(Engine::Particle& particle, const Engine::Vec3& away, fl
 
 void ParticleRules::Describe(Engine::Type<ParticleRules>& type) {
     using T = ParticleRules;
-    type.Field("UserPSystem", &T::UserPSystem).Field("UserTfm", &T::UserTfm);
-    type.Field("RotationStartMax", &T::RotationStartMax).Field("RotationStartMin", &T::RotationStartMin);
-    type.Field("UserRotationAxis", &T::UserRotationAxis).Field("TargetTfmForLookAt", &T::TargetTfmForLookAt);
-    type.Field("ForceTransform", &T::ForceTransform).Field("ZeroForceDistance", &T::ZeroForceDistance);
-    type.Field("StartForceVal", &T::StartForceVal).Field("ScaleForceOverLifetime", &T::ScaleForceOverLifetime);
+    type.Fields(TAVRO_MEMBERS(T, UserPSystem, UserTfm, RotationStartMax, RotationStartMin, UserRotationAxis,
+                              TargetTfmForLookAt, ForceTransform, ZeroForceDistance, StartForceVal,
+                              ScaleForceOverLifetime));
     type.Operation("SetupUserCtrl", &T::SetupUserCtrl);
 }
 

@@ -7,15 +7,13 @@ namespace Tavro::TechArt {
 
 void TextureParticleData::Describe(Engine::Type<TextureParticleData>& type) {
     using T = TextureParticleData;
-    type.Field("TextureGUID", &T::TextureGUID).Field("ResolutionWidth", &T::ResolutionWidth);
-    type.Field("ResolutionHeight", &T::ResolutionHeight).Field("AlphaTestGreater", &T::AlphaTestGreater);
-    type.Field("ParticlePosGroup", &T::ParticlePosGroup).Field("ParticleColorGroup", &T::ParticleColorGroup);
+    type.Fields(TAVRO_MEMBERS(T, TextureGUID, ResolutionWidth, ResolutionHeight, AlphaTestGreater, ParticlePosGroup,
+                              ParticleColorGroup));
 }
 
 void TextureParticle::Describe(Engine::Type<TextureParticle>& type) {
     using T = TextureParticle;
-    type.Field("Duration", &T::Duration).Field("PositionScale", &T::PositionScale);
-    type.Field("UserPsystem", &T::UserPsystem).Field("UserParticleData", &T::UserParticleData);
+    type.Fields(TAVRO_MEMBERS(T, Duration, PositionScale, UserPsystem, UserParticleData));
 }
 
 void TextureParticle::OnEnable() {

@@ -7,7 +7,7 @@ namespace Tavro::TechArt {
 
 void RenderQueueShift::Describe(Engine::Type<RenderQueueShift>& type) {
     using Self = RenderQueueShift;
-    type.Field("RenderQueueAdd", &Self::RenderQueueAdd);
+    type.Fields(TAVRO_MEMBERS(Self, RenderQueueAdd));
 }
 
 void RenderQueueShift::OnStart() {
@@ -25,8 +25,7 @@ void RenderQueueShift::OnStart() {
 
 void AbsoluteSortQueue::Describe(Engine::Type<AbsoluteSortQueue>& type) {
     using Self = AbsoluteSortQueue;
-    type.Field("UserSortingOrder", &Self::UserSortingOrder).Field("UserQueueType", &Self::UserQueueType);
-    type.Field("UserRenderQueue", &Self::UserRenderQueue).Field("EditSharedMaterial", &Self::EditSharedMaterial);
+    type.Fields(TAVRO_MEMBERS(Self, UserSortingOrder, UserQueueType, UserRenderQueue, EditSharedMaterial));
 }
 
 void AbsoluteSortQueue::Sort(Engine::Renderer& renderer) const {

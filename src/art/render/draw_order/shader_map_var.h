@@ -12,8 +12,7 @@ struct ShaderMapVar {
     bool UseAlpha = false, IsNormalmap = false;
 
     static void Describe(Engine::Type<ShaderMapVar>& type) {
-        type.Field("VarName", &ShaderMapVar::VarName).Field("UseAlpha", &ShaderMapVar::UseAlpha);
-        type.Field("IsNormalmap", &ShaderMapVar::IsNormalmap);
+        type.Fields(TAVRO_MEMBERS(ShaderMapVar, VarName, UseAlpha, IsNormalmap));
     }
 };
 

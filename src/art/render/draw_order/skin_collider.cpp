@@ -4,7 +4,7 @@ namespace Tavro::TechArt {
 
 void SkinCollider::Describe(Engine::Type<SkinCollider>& type) {
     using Self = SkinCollider;
-    type.Field("TargetMeshCollider", &Self::TargetMeshCollider).Field("TargetSkin", &Self::TargetSkin);
+    type.Fields(TAVRO_MEMBERS(Self, TargetMeshCollider, TargetSkin));
     type.Operation("ConvertSkinToCollider", &Self::ConvertSkinToCollider);
 }
 

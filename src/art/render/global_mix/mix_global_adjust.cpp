@@ -9,18 +9,11 @@ namespace Tavro::TechArt {
 
 void MixSettings::Describe(Engine::Type<MixSettings>& type) {
     using Self = MixSettings;
-    type.Field("Duration", &Self::Duration).Field("UseSceneColorAsTarget", &Self::UseSceneColorAsTarget);
-    type.Field("UseEnvColor", &Self::UseEnvColor).Field("EnvTargetWeightByTime", &Self::EnvTargetWeightByTime);
-    type.Field("EnvTargetColor", &Self::EnvTargetColor).Field("EnvTargetParam", &Self::EnvTargetParam);
-    type.Field("UseSkyColor", &Self::UseSkyColor).Field("SkyTargetWeightByTime", &Self::SkyTargetWeightByTime);
-    type.Field("SkyTargetColor", &Self::SkyTargetColor).Field("SkyTargetParam", &Self::SkyTargetParam);
-    type.Field("UseModelColor", &Self::UseModelColor).Field("ModelTargetWeightByTime", &Self::ModelTargetWeightByTime);
-    type.Field("ModelTargetColor", &Self::ModelTargetColor).Field("ModelTargetParam", &Self::ModelTargetParam);
-    type.Field("UseEffectColor", &Self::UseEffectColor);
-    type.Field("EffectTargetWeightByTime", &Self::EffectTargetWeightByTime);
-    type.Field("EffectTargetColor", &Self::EffectTargetColor).Field("EffectTargetParam", &Self::EffectTargetParam);
-    type.Field("UseFogColor", &Self::UseFogColor).Field("FogTargetWeightByTime", &Self::FogTargetWeightByTime);
-    type.Field("FogTargetColor", &Self::FogTargetColor).Field("FogTargetParam", &Self::FogTargetParam);
+    type.Fields(TAVRO_MEMBERS(Self, Duration, UseSceneColorAsTarget, UseEnvColor, EnvTargetWeightByTime, EnvTargetColor,
+                              EnvTargetParam, UseSkyColor, SkyTargetWeightByTime, SkyTargetColor, SkyTargetParam,
+                              UseModelColor, ModelTargetWeightByTime, ModelTargetColor, ModelTargetParam,
+                              UseEffectColor, EffectTargetWeightByTime, EffectTargetColor, EffectTargetParam,
+                              UseFogColor, FogTargetWeightByTime, FogTargetColor, FogTargetParam));
 }
 
 GlobalLook MixSettings::Targets() const {
@@ -58,7 +51,8 @@ void MixGlobalAdjustManager::OnUpdate() {
 void MixGlobalAdjustSender::Describe(Engine::Type<MixGlobalAdjustSender>& type) {
     using Self = MixGlobalAdjustSender;
     type.Inherit<MixSettings>();
-    type.Field("DelayTime", &Self::DelayTime).Operation("Initialize", &Self::Initialize);
+    type.Fields(TAVRO_MEMBERS(Self, DelayTime));
+    type.Operation("Initialize", &Self::Initialize);
 }
 
 Engine::Routine MixGlobalAdjustSender::SetupCtrl() {

@@ -6,19 +6,17 @@
 namespace Tavro::TechArt::ModifyAction {
 
 void CustSettings::Describe(Engine::Type<CustSettings>& type) {
-    type.Field("WorkName", &CustSettings::WorkName).Field("ModifyActions", &CustSettings::ModifyActions);
+    type.Fields(TAVRO_MEMBERS(CustSettings, WorkName, ModifyActions));
 }
 
 void ModelCheckerConfig::Describe(Engine::Type<ModelCheckerConfig>& type) {
     using Self = ModelCheckerConfig;
-    type.Field("ButtonHeight", &Self::ButtonHeight).Field("ButtonWidth", &Self::ButtonWidth);
-    type.Field("SettingGroup", &Self::SettingGroup);
+    type.Fields(TAVRO_MEMBERS(Self, ButtonHeight, ButtonWidth, SettingGroup));
 }
 
 void ModelChecker::Describe(Engine::Type<ModelChecker>& type) {
     using Self = ModelChecker;
-    type.Field("WidthCount", &Self::WidthCount).Field("SpaceX", &Self::SpaceX).Field("SpaceZ", &Self::SpaceZ);
-    type.Field("UserConfig", &Self::UserConfig);
+    type.Fields(TAVRO_MEMBERS(Self, WidthCount, SpaceX, SpaceZ, UserConfig));
 }
 
 void ModelChecker::OnStart() {

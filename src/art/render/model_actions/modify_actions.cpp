@@ -10,7 +10,7 @@ namespace Tavro::TechArt::ModifyAction {
 
 void BaseModifyAction::Describe(Engine::Type<BaseModifyAction>& type) {
     using Self = BaseModifyAction;
-    type.Field("ActionName", &Self::ActionName);
+    type.Fields(TAVRO_MEMBERS(Self, ActionName));
 }
 
 Engine::Asset<BaseModifyAction> BaseModifyAction::Load(const std::string& path) {
@@ -30,10 +30,8 @@ Engine::Asset<BaseModifyAction> BaseModifyAction::Load(const std::string& path) 
 void ModifyAnimatorState::Describe(Engine::Type<ModifyAnimatorState>& type) {
     using Self = ModifyAnimatorState;
     type.Inherit<BaseModifyAction>();
-    type.Field("TargetStateMethod", &Self::TargetStateMethod).Field("TargetStateName", &Self::TargetStateName);
-    type.Field("TargetLayerName", &Self::TargetLayerName).Field("CrossFadeDuration", &Self::CrossFadeDuration);
-    type.Field("TriggerGroup", &Self::TriggerGroup).Field("BoolGroup", &Self::BoolGroup);
-    type.Field("FloatGroup", &Self::FloatGroup).Field("IntGroup", &Self::IntGroup);
+    type.Fields(TAVRO_MEMBERS(Self, TargetStateMethod, TargetStateName, TargetLayerName, CrossFadeDuration,
+                              TriggerGroup, BoolGroup, FloatGroup, IntGroup));
 }
 
 void ModifyAnimatorState::SetupGameObject(Engine::SceneObject& myRootObj) const {
@@ -72,16 +70,13 @@ void ModifyAnimatorState::GotState_CrossFadeState(std::span<Engine::Animator* co
 
 void TextureProp::Describe(Engine::Type<TextureProp>& type) {
     using Self = TextureProp;
-    type.Field("PropertyName", &Self::PropertyName).Field("MapTile", &Self::MapTile);
-    type.Field("MapOffset", &Self::MapOffset);
+    type.Fields(TAVRO_MEMBERS(Self, PropertyName, MapTile, MapOffset));
 }
 
 void ModifyMaterial::Describe(Engine::Type<ModifyMaterial>& type) {
     using Self = ModifyMaterial;
     type.Inherit<BaseModifyAction>();
-    type.Field("RuleShader", &Self::RuleShader).Field("ForceAllShaderWork", &Self::ForceAllShaderWork);
-    type.Field("FloatWork", &Self::FloatWork).Field("ColorWork", &Self::ColorWork);
-    type.Field("VectorWork", &Self::VectorWork).Field("TextureWork", &Self::TextureWork);
+    type.Fields(TAVRO_MEMBERS(Self, RuleShader, ForceAllShaderWork, FloatWork, ColorWork, VectorWork, TextureWork));
 }
 
 void ModifyMaterial::SetupGameObject(Engine::SceneObject& myRootObj) const {

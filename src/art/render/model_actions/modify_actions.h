@@ -31,7 +31,10 @@ struct Named {
     std::string Name;
     T Value{};
 
-    static void Describe(Engine::Type<Named>& type) { type.Field(Key, &Named::Name).Field("Value", &Named::Value); }
+    static void Describe(Engine::Type<Named>& type) {
+        type.Field(Key, &Named::Name);
+        type.Fields(TAVRO_MEMBERS(Named, Value));
+    }
 };
 inline constexpr char BoolName[] = "BoolName", FloatName[] = "FloatName", IntName[] = "IntName";
 inline constexpr char PropertyName[] = "PropertyName";

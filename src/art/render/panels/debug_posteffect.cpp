@@ -45,7 +45,7 @@ float ScreenWidth() { return static_cast<float>(Engine::RenderSystem::Current().
 
 void DebugPosteffect::Describe(Engine::Type<DebugPosteffect>& type) {
     using Self = DebugPosteffect;
-    type.Field("CustFontSize", &Self::CustFontSize).Field("CustButtonHeight", &Self::CustButtonHeight);
+    type.Fields(TAVRO_MEMBERS(Self, CustFontSize, CustButtonHeight));
 }
 
 void DebugPosteffect::OnEnable() {

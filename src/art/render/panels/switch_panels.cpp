@@ -7,9 +7,7 @@ namespace Tavro::TechArt {
 
 void Switchblend::Describe(Engine::Type<Switchblend>& type) {
     using Self = Switchblend;
-    type.Field("TargetMaterial", &Self::TargetMaterial).Field("DitherShader", &Self::DitherShader);
-    type.Field("BlendShader", &Self::BlendShader).Field("DitherSinShader", &Self::DitherSinShader);
-    type.Field("_alphaNow", &Self::_alphaNow);
+    type.Fields(TAVRO_MEMBERS(Self, TargetMaterial, DitherShader, BlendShader, DitherSinShader, _alphaNow));
 }
 
 void Switchblend::OnGui() {
@@ -30,7 +28,7 @@ void Switchblend::OnGui() {
 
 void SwtichGo::Describe(Engine::Type<SwtichGo>& type) {
     using Self = SwtichGo;
-    type.Field("UserAnimator", &Self::UserAnimator);
+    type.Fields(TAVRO_MEMBERS(Self, UserAnimator));
 }
 
 void SwtichGo::OnGui() {

@@ -7,17 +7,14 @@ namespace Tavro::TechArt {
 
 void OcclusionSettings::Describe(Engine::Type<OcclusionSettings>& type) {
     using Self = OcclusionSettings;
-    type.Field("m_SampleCount", &Self::m_SampleCount).Field("m_Downsampling", &Self::m_Downsampling);
-    type.Field("ForceAoBlurAsQuality", &Self::ForceAoBlurAsQuality).Field("m_Radius", &Self::m_Radius);
-    type.Field("m_MinZ", &Self::m_MinZ).Field("m_OcclusionIntensity", &Self::m_OcclusionIntensity);
-    type.Field("m_Blur", &Self::m_Blur).Field("FadeNear", &Self::FadeNear).Field("FadeFar", &Self::FadeFar);
-    type.Field("FadePower", &Self::FadePower).Field("BlendColor", &Self::BlendColor);
+    type.Fields(TAVRO_MEMBERS(Self, m_SampleCount, m_Downsampling, ForceAoBlurAsQuality, m_Radius, m_MinZ,
+                              m_OcclusionIntensity, m_Blur, FadeNear, FadeFar, FadePower, BlendColor));
 }
 
 void PostEffectAmbientOcclusion::Describe(Engine::Type<PostEffectAmbientOcclusion>& type) {
     using Self = PostEffectAmbientOcclusion;
     type.Inherit<PostEffect>().Inherit<OcclusionSettings>();
-    type.Field("m_OcclusionAttenuation", &Self::m_OcclusionAttenuation).Field("CustomAoCamera", &Self::CustomAoCamera);
+    type.Fields(TAVRO_MEMBERS(Self, m_OcclusionAttenuation, CustomAoCamera));
 }
 
 bool PostEffectAmbientOcclusion::SetUp() {

@@ -10,15 +10,14 @@ using Engine::Vec4;
 
 void FogSettings::Describe(Engine::Type<FogSettings>& type) {
     using Self = FogSettings;
-    type.Field("UserFogMode", &Self::UserFogMode).Field("FogNearDistance", &Self::FogNearDistance);
-    type.Field("FogStartHeight", &Self::FogStartHeight).Field("FogHeightScale", &Self::FogHeightScale);
-    type.Field("GlobalFogDensity", &Self::GlobalFogDensity).Field("GlobalFogColor", &Self::GlobalFogColor);
+    type.Fields(TAVRO_MEMBERS(Self, UserFogMode, FogNearDistance, FogStartHeight, FogHeightScale, GlobalFogDensity,
+                              GlobalFogColor));
 }
 
 void PostEffectFogAdvance::Describe(Engine::Type<PostEffectFogAdvance>& type) {
     using Self = PostEffectFogAdvance;
     type.Inherit<PostEffect>().Inherit<FogSettings>();
-    type.Field("UseDepthNormal", &Self::UseDepthNormal).Field("CustomFogCamera", &Self::CustomFogCamera);
+    type.Fields(TAVRO_MEMBERS(Self, UseDepthNormal, CustomFogCamera));
 }
 
 PostEffectFogAdvance::PostEffectFogAdvance() : PostEffect("Hidden/PostEffect/Fog_Advance") {
@@ -58,12 +57,9 @@ void PostEffectFogAdvance::CustomGraphicsBlit(Source mySource, Destination myDes
 void PostEffectSunShaft::Describe(Engine::Type<PostEffectSunShaft>& type) {
     using Self = PostEffectSunShaft;
     type.Inherit<PostEffect>();
-    type.Field("SunQuality", &Self::SunQuality).Field("screenBlendMode", &Self::screenBlendMode);
-    type.Field("ForceSunDepthAsQuality", &Self::ForceSunDepthAsQuality).Field("SunTransform", &Self::SunTransform);
-    type.Field("SunColor", &Self::SunColor).Field("SunBlurSize", &Self::SunBlurSize);
-    type.Field("SunBlurSampleCount", &Self::SunBlurSampleCount).Field("SunShaftIntensity", &Self::SunShaftIntensity);
-    type.Field("MaxStretchRatio", &Self::MaxStretchRatio).Field("UseDepthNormal", &Self::UseDepthNormal);
-    type.Field("CustomSunCamera", &Self::CustomSunCamera);
+    type.Fields(TAVRO_MEMBERS(Self, SunQuality, screenBlendMode, ForceSunDepthAsQuality, SunTransform, SunColor,
+                              SunBlurSize, SunBlurSampleCount, SunShaftIntensity, MaxStretchRatio, UseDepthNormal,
+                              CustomSunCamera));
 }
 
 bool PostEffectSunShaft::SetUp() {

@@ -5,10 +5,8 @@ namespace Tavro::TechArt {
 void BloomEffect::Describe(Engine::Type<BloomEffect>& type) {
     using Self = BloomEffect;
     type.Inherit<PostEffect>();
-    type.Field("UserResolution", &Self::UserResolution).Field("BloomIntensity", &Self::BloomIntensity);
-    type.Field("BloomPower", &Self::BloomPower).Field("FilterXminYpower", &Self::FilterXminYpower);
-    type.Field("BloomSampleCount", &Self::BloomSampleCount).Field("BloomSampleDistance", &Self::BloomSampleDistance);
-    type.Field("BloomColor", &Self::BloomColor);
+    type.Fields(TAVRO_MEMBERS(Self, UserResolution, BloomIntensity, BloomPower, FilterXminYpower, BloomSampleCount,
+                              BloomSampleDistance, BloomColor));
 }
 
 bool BloomEffect::SetUp() {
@@ -35,8 +33,7 @@ void PostEffectBloom::OnRenderImage(Source source, Destination destination) {
 void PostEffectAlphaBloom::Describe(Engine::Type<PostEffectAlphaBloom>& type) {
     using Self = PostEffectAlphaBloom;
     type.Inherit<BloomEffect>();
-    type.Field("UseHsvAdjust", &Self::UseHsvAdjust).Field("HsvAdjustVector", &Self::HsvAdjustVector);
-    type.Field("UseBlendAdjust", &Self::UseBlendAdjust).Field("BlendAdjustVector", &Self::BlendAdjustVector);
+    type.Fields(TAVRO_MEMBERS(Self, UseHsvAdjust, HsvAdjustVector, UseBlendAdjust, BlendAdjustVector));
 }
 
 bool PostEffectAlphaBloom::SetUp() {

@@ -9,28 +9,21 @@ namespace Tavro::TechArt {
 
 void FocusSettings::Describe(Engine::Type<FocusSettings>& type) {
     using Self = FocusSettings;
-    type.Field("UserDofType", &Self::UserDofType).Field("ForceDofDepthAsQuality", &Self::ForceDofDepthAsQuality);
-    type.Field("DepthOfFieldNear", &Self::DepthOfFieldNear);
-    type.Field("DepthOfFieldNearPower", &Self::DepthOfFieldNearPower);
-    type.Field("DepthOfFieldNearScale", &Self::DepthOfFieldNearScale).Field("DepthOfFieldFar", &Self::DepthOfFieldFar);
-    type.Field("DepthOfFieldFarPower", &Self::DepthOfFieldFarPower);
-    type.Field("DepthOfFieldFarScale", &Self::DepthOfFieldFarScale);
+    type.Fields(TAVRO_MEMBERS(Self, UserDofType, ForceDofDepthAsQuality, DepthOfFieldNear, DepthOfFieldNearPower,
+                              DepthOfFieldNearScale, DepthOfFieldFar, DepthOfFieldFarPower, DepthOfFieldFarScale));
 }
 
 void DofSettings::Describe(Engine::Type<DofSettings>& type) {
     using Self = DofSettings;
     type.Inherit<FocusSettings>();
-    type.Field("DofQuality", &Self::DofQuality).Field("BlurSampleCount", &Self::BlurSampleCount);
-    type.Field("BlurSampleDistance", &Self::BlurSampleDistance);
+    type.Fields(TAVRO_MEMBERS(Self, DofQuality, BlurSampleCount, BlurSampleDistance));
 }
 
 void PostEffectDepthField::Describe(Engine::Type<PostEffectDepthField>& type) {
     using Self = PostEffectDepthField;
     type.Inherit<PostEffect>().Inherit<FocusSettings>();
-    type.Field("UserResolution", &Self::UserResolution).Field("DofBlurSampleCount", &Self::DofBlurSampleCount);
-    type.Field("DofBlurSampleDistance", &Self::DofBlurSampleDistance).Field("UseDepthNormal", &Self::UseDepthNormal);
-    type.Field("UseNoDepthModeWhenDisable", &Self::UseNoDepthModeWhenDisable);
-    type.Field("CustomDofCamera", &Self::CustomDofCamera);
+    type.Fields(TAVRO_MEMBERS(Self, UserResolution, DofBlurSampleCount, DofBlurSampleDistance, UseDepthNormal,
+                              UseNoDepthModeWhenDisable, CustomDofCamera));
 }
 
 void PostEffectDepthField::Take(const DofSettings& settings) {
@@ -76,9 +69,8 @@ void PostEffectDepthField::OnDisable() {
 void PostEffectBlur::Describe(Engine::Type<PostEffectBlur>& type) {
     using Self = PostEffectBlur;
     type.Inherit<PostEffect>();
-    type.Field("UserResolution", &Self::UserResolution).Field("BlurSampleCount", &Self::BlurSampleCount);
-    type.Field("BlurSampleDistance", &Self::BlurSampleDistance).Field("MixWeight", &Self::MixWeight);
-    type.Field("UseMaskMap", &Self::UseMaskMap).Field("MaskMap", &Self::MaskMap);
+    type.Fields(
+        TAVRO_MEMBERS(Self, UserResolution, BlurSampleCount, BlurSampleDistance, MixWeight, UseMaskMap, MaskMap));
 }
 
 bool PostEffectBlur::SetUp() {

@@ -7,7 +7,7 @@ namespace Tavro::TechArt {
 void PostEffectColorBalance::Describe(Engine::Type<PostEffectColorBalance>& type) {
     using Self = PostEffectColorBalance;
     type.Inherit<PostEffect>();
-    type.Field("ColorBalanceRGB", &Self::ColorBalanceRGB).Field("ColorSpaceAdjust", &Self::ColorSpaceAdjust);
+    type.Fields(TAVRO_MEMBERS(Self, ColorBalanceRGB, ColorSpaceAdjust));
     type.Operation("UpdateUserVal", &Self::UpdateUserVal);
 }
 
@@ -31,7 +31,7 @@ std::optional<Engine::Colour> PostEffectColorBalance::Tint() const {
 void PostEffectLutColorGrade::Describe(Engine::Type<PostEffectLutColorGrade>& type) {
     using Self = PostEffectLutColorGrade;
     type.Inherit<PostEffect>();
-    type.Field("Lut3dMap", &Self::Lut3dMap);
+    type.Fields(TAVRO_MEMBERS(Self, Lut3dMap));
 }
 
 bool PostEffectLutColorGrade::SetUp() {
@@ -42,7 +42,7 @@ bool PostEffectLutColorGrade::SetUp() {
 void PostEffectGamma::Describe(Engine::Type<PostEffectGamma>& type) {
     using Self = PostEffectGamma;
     type.Inherit<PostEffect>();
-    type.Field("GammaCorrection", &Self::GammaCorrection).Field("UserGammaAdjust", &Self::UserGammaAdjust);
+    type.Fields(TAVRO_MEMBERS(Self, GammaCorrection, UserGammaAdjust));
 }
 
 bool PostEffectGamma::SetUp() {
@@ -53,7 +53,7 @@ bool PostEffectGamma::SetUp() {
 void PostEffectGreyScale::Describe(Engine::Type<PostEffectGreyScale>& type) {
     using Self = PostEffectGreyScale;
     type.Inherit<PostEffect>();
-    type.Field("MixWeight", &Self::MixWeight);
+    type.Fields(TAVRO_MEMBERS(Self, MixWeight));
 }
 
 void PostEffectGreyScale::OnRenderImage(Source source, Destination destination) {
@@ -64,8 +64,7 @@ void PostEffectGreyScale::OnRenderImage(Source source, Destination destination) 
 void PostEffectAutoExposure::Describe(Engine::Type<PostEffectAutoExposure>& type) {
     using Self = PostEffectAutoExposure;
     type.Inherit<PostEffect>();
-    type.Field("UserQuality", &Self::UserQuality).Field("MiddleGrey", &Self::MiddleGrey);
-    type.Field("MaxWhite", &Self::MaxWhite);
+    type.Fields(TAVRO_MEMBERS(Self, UserQuality, MiddleGrey, MaxWhite));
 }
 
 bool PostEffectAutoExposure::SetUp() {

@@ -30,11 +30,8 @@ void Imitate(Engine::Camera& camera, const Engine::Camera& other, const Engine::
 void PostEffectObjBloom::Describe(Engine::Type<PostEffectObjBloom>& type) {
     using Self = PostEffectObjBloom;
     type.Inherit<PostEffect>();
-    type.Field("UserMaskShader", &Self::UserMaskShader).Field("UserResolution", &Self::UserResolution);
-    type.Field("ObjBloomIntensity", &Self::ObjBloomIntensity).Field("PowerIntensity", &Self::PowerIntensity);
-    type.Field("ObjBloomSampleDistance", &Self::ObjBloomSampleDistance);
-    type.Field("ObjBloomSampleCount", &Self::ObjBloomSampleCount);
-    type.Field("CameraActiveDistance", &Self::CameraActiveDistance).Field("ObjBloomColor", &Self::ObjBloomColor);
+    type.Fields(TAVRO_MEMBERS(Self, UserMaskShader, UserResolution, ObjBloomIntensity, PowerIntensity,
+                              ObjBloomSampleDistance, ObjBloomSampleCount, CameraActiveDistance, ObjBloomColor));
 }
 
 bool PostEffectObjBloom::SetUp() {
@@ -82,10 +79,8 @@ void PostEffectObjBloom::OnDisable() {
 void PostEffectBlendLayer::Describe(Engine::Type<PostEffectBlendLayer>& type) {
     using Self = PostEffectBlendLayer;
     type.Inherit<PostEffect>();
-    type.Field("UserResolution", &Self::UserResolution).Field("BlendLayer", &Self::BlendLayer);
-    type.Field("BlurSampleCount", &Self::BlurSampleCount).Field("BlurSampleDistance", &Self::BlurSampleDistance);
-    type.Field("MixWeight", &Self::MixWeight).Field("MixPower", &Self::MixPower);
-    type.Field("BlendColor", &Self::BlendColor).Field("UserBlendMode", &Self::UserBlendMode);
+    type.Fields(TAVRO_MEMBERS(Self, UserResolution, BlendLayer, BlurSampleCount, BlurSampleDistance, MixWeight,
+                              MixPower, BlendColor, UserBlendMode));
 }
 
 bool PostEffectBlendLayer::SetUp() {

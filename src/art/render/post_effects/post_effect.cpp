@@ -9,7 +9,8 @@ namespace Tavro::TechArt {
 
 void PostEffect::Describe(Engine::Type<PostEffect>& type) {
     using Self = PostEffect;
-    type.Field("UserShader", &Self::UserShader).Operation("Initialize", &Self::Initialize);
+    type.Fields(TAVRO_MEMBERS(Self, UserShader));
+    type.Operation("Initialize", &Self::Initialize);
 }
 
 void PostEffect::OnEnable() {

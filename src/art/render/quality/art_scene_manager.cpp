@@ -16,73 +16,36 @@ namespace Tavro::TechArt {
 using Engine::Vec4;
 
 void ArtSceneManager::PropColor::Describe(Engine::Type<PropColor>& type) {
-    type.Field("PropName", &PropColor::PropName).Field("ColorVal", &PropColor::ColorVal);
+    type.Fields(TAVRO_MEMBERS(PropColor, PropName, ColorVal));
 }
 
 void ArtSceneManager::PropFloat::Describe(Engine::Type<PropFloat>& type) {
-    type.Field("PropName", &PropFloat::PropName).Field("FloatVal", &PropFloat::FloatVal);
+    type.Fields(TAVRO_MEMBERS(PropFloat, PropName, FloatVal));
 }
 
 void ArtSceneManager::PropVector::Describe(Engine::Type<PropVector>& type) {
-    type.Field("PropName", &PropVector::PropName).Field("VectorVal", &PropVector::VectorVal);
+    type.Fields(TAVRO_MEMBERS(PropVector, PropName, VectorVal));
 }
 
 void ArtSceneManager::Describe(Engine::Type<ArtSceneManager>& type) {
     using Self = ArtSceneManager;
     type.Inherit<OcclusionSettings>().Inherit<FogSettings>().Inherit<DofSettings>();
-    type.Field("UseCustomPlayerCamera", &Self::UseCustomPlayerCamera);
-    type.Field("CustomPlayerCamera", &Self::CustomPlayerCamera);
-    type.Field("UseCustomPostEffectCamera", &Self::UseCustomPostEffectCamera);
-    type.Field("CustomPostEffectCamera", &Self::CustomPostEffectCamera);
-    type.Field("UseCustomAoCamera", &Self::UseCustomAoCamera).Field("CustomAoCamera", &Self::CustomAoCamera);
-    type.Field("UseCustomSunCamera", &Self::UseCustomSunCamera).Field("CustomSunCamera", &Self::CustomSunCamera);
-    type.Field("UseCustomFogCamera", &Self::UseCustomFogCamera).Field("CustomFogCamera", &Self::CustomFogCamera);
-    type.Field("UseCustomDofCamera", &Self::UseCustomDofCamera).Field("CustomDofCamera", &Self::CustomDofCamera);
-
-    type.Field("CustomColorGroup", &Self::CustomColorGroup).Field("CustomFloatGroup", &Self::CustomFloatGroup);
-    type.Field("CustomVectorGroup", &Self::CustomVectorGroup).Field("FakeShadowColor", &Self::FakeShadowColor);
-    type.Field("CustShadowColor", &Self::CustShadowColor).Field("EnvShadeColor", &Self::EnvShadeColor);
-    type.Field("ModelShadeColor", &Self::ModelShadeColor).Field("GlobalEffectAdjust", &Self::GlobalEffectAdjust);
-    type.Field("GlobalModelAdjust", &Self::GlobalModelAdjust).Field("GlobalEnvAdjust", &Self::GlobalEnvAdjust);
-    type.Field("GlobalSkyAdjust", &Self::GlobalSkyAdjust).Field("EffectAdjustParam", &Self::EffectAdjustParam);
-    type.Field("ModelAdjustParam", &Self::ModelAdjustParam).Field("LmpScaleAddContrast", &Self::LmpScaleAddContrast);
-    type.Field("SkyAdjustParam", &Self::SkyAdjustParam);
-    type.Field("UseOverrideDirectx11", &Self::UseOverrideDirectx11);
-    type.Field("OverridePhongAdjust", &Self::OverridePhongAdjust);
-    type.Field("OverrideEdgeAdjust", &Self::OverrideEdgeAdjust);
-
-    type.Field("RampMap", &Self::RampMap).Field("SkydomPrefab", &Self::SkydomPrefab);
-    type.Field("GlobalEffectPrefab", &Self::GlobalEffectPrefab).Field("SkyFollowCamOn", &Self::SkyFollowCamOn);
-    type.Field("SkyFogHigh", &Self::SkyFogHigh).Field("SkyFogLow", &Self::SkyFogLow);
-    type.Field("WindForceDirection", &Self::WindForceDirection).Field("WindForceScale", &Self::WindForceScale);
-    type.Field("WindFrequency", &Self::WindFrequency).Field("WindVertVariantRatio", &Self::WindVertVariantRatio);
-    type.Field("WindVertReturnRatio", &Self::WindVertReturnRatio);
-
-    type.Field("AdjustColorBalance", &Self::AdjustColorBalance).Field("Lut3dMap", &Self::Lut3dMap);
-    type.Field("GammaCorrection", &Self::GammaCorrection).Field("BloomQuality", &Self::BloomQuality);
-    type.Field("BloomIntensity", &Self::BloomIntensity).Field("BloomThreshold", &Self::BloomThreshold);
-    type.Field("SourceFilterMin", &Self::SourceFilterMin).Field("BloomSampleCount", &Self::BloomSampleCount);
-    type.Field("BloomSampleDistance", &Self::BloomSampleDistance).Field("BloomColor", &Self::BloomColor);
-    type.Field("ObjBloomQuality", &Self::ObjBloomQuality).Field("ObjBloomScale", &Self::ObjBloomScale);
-    type.Field("ObjBloomRange", &Self::ObjBloomRange).Field("UseHsvAdjustObjBloom", &Self::UseHsvAdjustObjBloom);
-    type.Field("HsvAdjustObjBloom", &Self::HsvAdjustObjBloom).Field("UseBlendAdjust", &Self::UseBlendAdjust);
-    type.Field("BlendAdjustVector", &Self::BlendAdjustVector).Field("ObjBloomSampleCount", &Self::ObjBloomSampleCount);
-    type.Field("ObjBloomColor", &Self::ObjBloomColor);
-    type.Field("UseNoDepthModeWhenDisable", &Self::UseNoDepthModeWhenDisable);
-    type.Field("DofAutoOnInStart", &Self::DofAutoOnInStart).Field("SunBlendMode", &Self::SunBlendMode);
-    type.Field("SunQuality", &Self::SunQuality).Field("ForceSunDepthAsQuality", &Self::ForceSunDepthAsQuality);
-    type.Field("SunColor", &Self::SunColor).Field("SunShaftIntensity", &Self::SunShaftIntensity);
-    type.Field("SunShaftMask", &Self::SunShaftMask).Field("SunShaftBlurSize", &Self::SunShaftBlurSize);
-    type.Field("SunBlurSampleCount", &Self::SunBlurSampleCount).Field("ExposureQuality", &Self::ExposureQuality);
-    type.Field("MiddleGrey", &Self::MiddleGrey).Field("MaxWhite", &Self::MaxWhite);
-
-    type.Field("SceneShaderQuality", &Self::SceneShaderQuality).Field("SceneGammaOn", &Self::SceneGammaOn);
-    type.Field("SceneBloomOn", &Self::SceneBloomOn).Field("SceneColorBalanceOn", &Self::SceneColorBalanceOn);
-    type.Field("SceneRadialBlurOn", &Self::SceneRadialBlurOn).Field("SceneMirrorOn", &Self::SceneMirrorOn);
-    type.Field("SceneDepthOfFieldOn", &Self::SceneDepthOfFieldOn).Field("SceneSunShaftOn", &Self::SceneSunShaftOn);
-    type.Field("SceneObjectBloomOn", &Self::SceneObjectBloomOn).Field("SceneExposureOn", &Self::SceneExposureOn);
-    type.Field("SceneAmbientOcclusionOn", &Self::SceneAmbientOcclusionOn).Field("SceneFogAdvOn", &Self::SceneFogAdvOn);
-    type.Field("SceneMixGlobalAdjust", &Self::SceneMixGlobalAdjust).Field("SceneLutColorOn", &Self::SceneLutColorOn);
+    type.Fields(TAVRO_MEMBERS(
+        Self, UseCustomPlayerCamera, CustomPlayerCamera, UseCustomPostEffectCamera, CustomPostEffectCamera,
+        UseCustomAoCamera, CustomAoCamera, UseCustomSunCamera, CustomSunCamera, UseCustomFogCamera, CustomFogCamera,
+        UseCustomDofCamera, CustomDofCamera, CustomColorGroup, CustomFloatGroup, CustomVectorGroup, FakeShadowColor,
+        CustShadowColor, EnvShadeColor, ModelShadeColor, GlobalEffectAdjust, GlobalModelAdjust, GlobalEnvAdjust,
+        GlobalSkyAdjust, EffectAdjustParam, ModelAdjustParam, LmpScaleAddContrast, SkyAdjustParam, UseOverrideDirectx11,
+        OverridePhongAdjust, OverrideEdgeAdjust, RampMap, SkydomPrefab, GlobalEffectPrefab, SkyFollowCamOn, SkyFogHigh,
+        SkyFogLow, WindForceDirection, WindForceScale, WindFrequency, WindVertVariantRatio, WindVertReturnRatio,
+        AdjustColorBalance, Lut3dMap, GammaCorrection, BloomQuality, BloomIntensity, BloomThreshold, SourceFilterMin,
+        BloomSampleCount, BloomSampleDistance, BloomColor, ObjBloomQuality, ObjBloomScale, ObjBloomRange,
+        UseHsvAdjustObjBloom, HsvAdjustObjBloom, UseBlendAdjust, BlendAdjustVector, ObjBloomSampleCount, ObjBloomColor,
+        UseNoDepthModeWhenDisable, DofAutoOnInStart, SunBlendMode, SunQuality, ForceSunDepthAsQuality, SunColor,
+        SunShaftIntensity, SunShaftMask, SunShaftBlurSize, SunBlurSampleCount, ExposureQuality, MiddleGrey, MaxWhite,
+        SceneShaderQuality, SceneGammaOn, SceneBloomOn, SceneColorBalanceOn, SceneRadialBlurOn, SceneMirrorOn,
+        SceneDepthOfFieldOn, SceneSunShaftOn, SceneObjectBloomOn, SceneExposureOn, SceneAmbientOcclusionOn,
+        SceneFogAdvOn, SceneMixGlobalAdjust, SceneLutColorOn));
     type.Operation("SwitchQualityAndSetGlobal", &Self::SwitchQualityAndSetGlobal);
     type.Operation("ClearLightmap", &Self::ClearLightmap);
 }

@@ -10,7 +10,8 @@ namespace Tavro::TechArt {
 void DofCtrl::Describe(Engine::Type<DofCtrl>& type) {
     using Self = DofCtrl;
     type.Inherit<DofSettings>();
-    type.Field("DelayTime", &Self::DelayTime).Field("Duration", &Self::Duration).Operation("SetupDof", &Self::SetupDof);
+    type.Fields(TAVRO_MEMBERS(Self, DelayTime, Duration));
+    type.Operation("SetupDof", &Self::SetupDof);
 }
 
 void DofCtrl::CreatePostEffect() {

@@ -11,8 +11,7 @@ namespace Tavro::TechArt {
 
 void ProbeLightManager::Describe(Engine::Type<ProbeLightManager>& type) {
     using Self = ProbeLightManager;
-    type.Field("ProbeColor", &Self::ProbeColor).Field("ProbeScale", &Self::ProbeScale);
-    type.Field("ProbeAdd", &Self::ProbeAdd).Field("ProbeContrast", &Self::ProbeContrast);
+    type.Fields(TAVRO_MEMBERS(Self, ProbeColor, ProbeScale, ProbeAdd, ProbeContrast));
 }
 
 void ProbeLightManager::SetLightData() {
@@ -28,7 +27,7 @@ void ProbeLightManager::SetLightData() {
 
 void SceneGlowTime::Describe(Engine::Type<SceneGlowTime>& type) {
     using Self = SceneGlowTime;
-    type.Field("GlobalGlowFreq", &Self::GlobalGlowFreq);
+    type.Fields(TAVRO_MEMBERS(Self, GlobalGlowFreq));
 }
 
 void SceneGlowTime::SetShaderGlow() const {
@@ -39,7 +38,7 @@ void SceneGlowTime::SetShaderGlow() const {
 
 void SetFogRange::Describe(Engine::Type<SetFogRange>& type) {
     using Self = SetFogRange;
-    type.Field("StartDistance", &Self::StartDistance).Field("EndDistance", &Self::EndDistance);
+    type.Fields(TAVRO_MEMBERS(Self, StartDistance, EndDistance));
 }
 
 void SetFogRange::OnCreate() {

@@ -8,8 +8,7 @@ namespace Tavro::TechArt {
 
 void SceneGlobalSetting::Describe(Engine::Type<SceneGlobalSetting>& type) {
     using Self = SceneGlobalSetting;
-    type.Field("MusicName", &Self::MusicName).Field("WeatherPrefab", &Self::WeatherPrefab);
-    type.Field("WorldCenter", &Self::WorldCenter).Field("WorldSize", &Self::WorldSize);
+    type.Fields(TAVRO_MEMBERS(Self, MusicName, WeatherPrefab, WorldCenter, WorldSize));
 }
 
 void SceneGlobalSetting::OnStart() {
@@ -19,17 +18,14 @@ void SceneGlobalSetting::OnStart() {
 
 void WeatherLook::Describe(Engine::Type<WeatherLook>& type) {
     using Self = WeatherLook;
-    type.Field("AmbientColor", &Self::AmbientColor).Field("LightColor", &Self::LightColor);
-    type.Field("LightIntensity", &Self::LightIntensity).Field("FogColor", &Self::FogColor);
-    type.Field("FogStartDistance", &Self::FogStartDistance).Field("FogEndDistance", &Self::FogEndDistance);
-    type.Field("BloomIntensity", &Self::BloomIntensity).Field("DepthOfFieldFar", &Self::DepthOfFieldFar);
-    type.Field("SunShaftIntensity", &Self::SunShaftIntensity).Field("ColorBalance", &Self::ColorBalance);
+    type.Fields(TAVRO_MEMBERS(Self, AmbientColor, LightColor, LightIntensity, FogColor, FogStartDistance,
+                              FogEndDistance, BloomIntensity, DepthOfFieldFar, SunShaftIntensity, ColorBalance));
 }
 
 void WeatherArea::Describe(Engine::Type<WeatherArea>& type) {
     using Self = WeatherArea;
     type.Inherit<WeatherLook>();
-    type.Field("EffectPrefab", &Self::EffectPrefab).Field("OnEntry", &Self::OnEntry);
+    type.Fields(TAVRO_MEMBERS(Self, EffectPrefab, OnEntry));
 }
 
 void WeatherArea::SetEntry(bool isInside) {
@@ -40,8 +36,7 @@ void WeatherArea::SetEntry(bool isInside) {
 void WeatherAreaUpdate::Describe(Engine::Type<WeatherAreaUpdate>& type) {
     using Self = WeatherAreaUpdate;
     type.Inherit<WeatherLook>();
-    type.Field("EffectPrefabs", &Self::EffectPrefabs).Field("EffectNames", &Self::EffectNames);
-    type.Field("EffectMatDatas", &Self::EffectMatDatas);
+    type.Fields(TAVRO_MEMBERS(Self, EffectPrefabs, EffectNames, EffectMatDatas));
 }
 
 }  // namespace Tavro::TechArt

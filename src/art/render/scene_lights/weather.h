@@ -64,13 +64,13 @@ public:
 class XblockSound final : public Engine::Component {
 public:
     std::string SoundName;
-    static void Describe(Engine::Type<XblockSound>& type) { type.Field("SoundName", &XblockSound::SoundName); }
+    static void Describe(Engine::Type<XblockSound>& type) { type.Fields(TAVRO_MEMBERS(XblockSound, SoundName)); }
 };
 class XblockSoundReverb final : public Engine::Component {
 public:
     std::string ReverbName;
     static void Describe(Engine::Type<XblockSoundReverb>& type) {
-        type.Field("ReverbName", &XblockSoundReverb::ReverbName);
+        type.Fields(TAVRO_MEMBERS(XblockSoundReverb, ReverbName));
     }
 };
 

@@ -10,11 +10,8 @@ namespace Tavro::TechArt {
 
 void DetailAnimeSettings::Describe(Engine::Type<DetailAnimeSettings>& type) {
     using Self = DetailAnimeSettings;
-    type.Field("UserResolution", &Self::UserResolution).Field("DetailColor", &Self::DetailColor);
-    type.Field("DetailTex", &Self::DetailTex).Field("DetailTileXYSpeedZW", &Self::DetailTileXYSpeedZW);
-    type.Field("MaskTex", &Self::MaskTex).Field("MaskAdjust", &Self::MaskAdjust);
-    type.Field("UseVectorTex", &Self::UseVectorTex).Field("VectorTex", &Self::VectorTex);
-    type.Field("VectorSpeedXYScaleZ", &Self::VectorSpeedXYScaleZ);
+    type.Fields(TAVRO_MEMBERS(Self, UserResolution, DetailColor, DetailTex, DetailTileXYSpeedZW, MaskTex, MaskAdjust,
+                              UseVectorTex, VectorTex, VectorSpeedXYScaleZ));
 }
 
 void PostEffectDetailAnime::Describe(Engine::Type<PostEffectDetailAnime>& type) {
@@ -45,8 +42,7 @@ void PostEffectDetailAnime::OnRenderImage(Source source, Destination destination
 void ScreenDetailAnime::Describe(Engine::Type<ScreenDetailAnime>& type) {
     using Self = ScreenDetailAnime;
     type.Inherit<DetailAnimeSettings>();
-    type.Field("IsLoop", &Self::IsLoop).Field("Duration", &Self::Duration);
-    type.Field("UseCustomCamera", &Self::UseCustomCamera).Field("CustomCamera", &Self::CustomCamera);
+    type.Fields(TAVRO_MEMBERS(Self, IsLoop, Duration, UseCustomCamera, CustomCamera));
 }
 
 Engine::Routine ScreenDetailAnime::SetupCtrl() {

@@ -7,7 +7,7 @@ namespace Tavro::TechArt {
 
 void MirrorSettings::Describe(Engine::Type<MirrorSettings>& type) {
     using Self = MirrorSettings;
-    type.Field("Loop", &Self::Loop).Field("Duration", &Self::Duration);
+    type.Fields(TAVRO_MEMBERS(Self, Loop, Duration));
 }
 
 void PostEffectScreenMirror::Describe(Engine::Type<PostEffectScreenMirror>& type) {
@@ -29,7 +29,7 @@ void PostEffectScreenMirror::OnUpdate() {
 void ScreenMirror::Describe(Engine::Type<ScreenMirror>& type) {
     using Self = ScreenMirror;
     type.Inherit<MirrorSettings>();
-    type.Field("DelayTime", &Self::DelayTime);
+    type.Fields(TAVRO_MEMBERS(Self, DelayTime));
 }
 
 Engine::Routine ScreenMirror::SetupCtrl() {

@@ -7,14 +7,10 @@ namespace Tavro::TechArt {
 
 void PixelAnimeSettings::Describe(Engine::Type<PixelAnimeSettings>& type) {
     using Self = PixelAnimeSettings;
-    type.Field("Loop", &Self::Loop).Field("Duration", &Self::Duration);
-    type.Field("StartDetailColor", &Self::StartDetailColor).Field("DetailColorByTime", &Self::DetailColorByTime);
-    type.Field("DetailMap", &Self::DetailMap).Field("DetailTileXYOffsetZW", &Self::DetailTileXYOffsetZW);
-    type.Field("VectorMap", &Self::VectorMap).Field("VectorTileXYOffsetZW", &Self::VectorTileXYOffsetZW);
-    type.Field("SpeedXYFreqZScaleW", &Self::SpeedXYFreqZScaleW).Field("VectorScaleByTime", &Self::VectorScaleByTime);
-    type.Field("MaskMap", &Self::MaskMap).Field("MaskTileXYOffsetZW", &Self::MaskTileXYOffsetZW);
-    type.Field("VectorMapAffectMaskRatio", &Self::VectorMapAffectMaskRatio).Field("StartWeight", &Self::StartWeight);
-    type.Field("MixWeightByTime", &Self::MixWeightByTime).Field("UVSpeedDetailXYMaskZW", &Self::UVSpeedDetailXYMaskZW);
+    type.Fields(TAVRO_MEMBERS(Self, Loop, Duration, StartDetailColor, DetailColorByTime, DetailMap,
+                              DetailTileXYOffsetZW, VectorMap, VectorTileXYOffsetZW, SpeedXYFreqZScaleW,
+                              VectorScaleByTime, MaskMap, MaskTileXYOffsetZW, VectorMapAffectMaskRatio, StartWeight,
+                              MixWeightByTime, UVSpeedDetailXYMaskZW));
 }
 
 void PostEffectScreenPixelAnime::Describe(Engine::Type<PostEffectScreenPixelAnime>& type) {
@@ -62,7 +58,7 @@ void PostEffectScreenPixelAnime::OnRenderImage(Source source, Destination destin
 void ScreenPixelAnime::Describe(Engine::Type<ScreenPixelAnime>& type) {
     using Self = ScreenPixelAnime;
     type.Inherit<PixelAnimeSettings>();
-    type.Field("DelayTime", &Self::DelayTime);
+    type.Fields(TAVRO_MEMBERS(Self, DelayTime));
 }
 
 Engine::Routine ScreenPixelAnime::SetupCtrl() {

@@ -19,14 +19,10 @@ float DistanceFromEdge(const Engine::Vec3& viewport) {
 
 void RadialBlurSettings::Describe(Engine::Type<RadialBlurSettings>& type) {
     using Self = RadialBlurSettings;
-    type.Field("UserRadialType", &Self::UserRadialType).Field("UserResolution", &Self::UserResolution);
-    type.Field("UseMobileShaderOn", &Self::UseMobileShaderOn).Field("Duration", &Self::Duration);
-    type.Field("WorkDepthLimit", &Self::WorkDepthLimit).Field("OffScreenLimit", &Self::OffScreenLimit);
-    type.Field("StartDetailColor", &Self::StartDetailColor).Field("ColorByTime", &Self::ColorByTime);
-    type.Field("StartSampleSize", &Self::StartSampleSize).Field("SampleSizeByTime", &Self::SampleSizeByTime);
-    type.Field("MaskFadeInStart", &Self::MaskFadeInStart).Field("MaskFadeInLength", &Self::MaskFadeInLength);
-    type.Field("MaskFadeOutStart", &Self::MaskFadeOutStart).Field("MaskFadeOutLength", &Self::MaskFadeOutLength);
-    type.Field("MaskAnimeScale", &Self::MaskAnimeScale).Field("NoiseScale", &Self::NoiseScale);
+    type.Fields(TAVRO_MEMBERS(Self, UserRadialType, UserResolution, UseMobileShaderOn, Duration, WorkDepthLimit,
+                              OffScreenLimit, StartDetailColor, ColorByTime, StartSampleSize, SampleSizeByTime,
+                              MaskFadeInStart, MaskFadeInLength, MaskFadeOutStart, MaskFadeOutLength, MaskAnimeScale,
+                              NoiseScale));
 }
 
 bool RadialBlurSettings::Reaches(const Engine::Vec3& centre) const {
@@ -36,8 +32,7 @@ bool RadialBlurSettings::Reaches(const Engine::Vec3& centre) const {
 void PostEffectRadialBlurSimple::Describe(Engine::Type<PostEffectRadialBlurSimple>& type) {
     using Self = PostEffectRadialBlurSimple;
     type.Inherit<PostEffect>().Inherit<RadialBlurSettings>();
-    type.Field("UserMobileShader", &Self::UserMobileShader).Field("BlurCenterTransform", &Self::BlurCenterTransform);
-    type.Field("BlurSampleCount", &Self::BlurSampleCount);
+    type.Fields(TAVRO_MEMBERS(Self, UserMobileShader, BlurCenterTransform, BlurSampleCount));
 }
 
 bool PostEffectRadialBlurSimple::SetUp() {
@@ -91,7 +86,7 @@ void PostEffectRadialBlurSimple::OnRenderImage(Source source, Destination destin
 void RadialBlurSimple::Describe(Engine::Type<RadialBlurSimple>& type) {
     using Self = RadialBlurSimple;
     type.Inherit<RadialBlurSettings>();
-    type.Field("DelayTime", &Self::DelayTime);
+    type.Fields(TAVRO_MEMBERS(Self, DelayTime));
 }
 
 RadialBlurSimple::RadialBlurSimple() {

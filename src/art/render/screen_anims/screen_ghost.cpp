@@ -5,7 +5,7 @@ namespace Tavro::TechArt {
 void PostEffectScreenGhost::Describe(Engine::Type<PostEffectScreenGhost>& type) {
     using Self = PostEffectScreenGhost;
     type.Inherit<PostEffect>();
-    type.Field("UserResolution", &Self::UserResolution).Field("NextFrameMixRatio", &Self::NextFrameMixRatio);
+    type.Fields(TAVRO_MEMBERS(Self, UserResolution, NextFrameMixRatio));
 }
 
 bool PostEffectScreenGhost::SetUp() {

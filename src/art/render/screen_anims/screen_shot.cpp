@@ -8,8 +8,7 @@ namespace Tavro::TechArt {
 
 void ScreenShotSender::Describe(Engine::Type<ScreenShotSender>& type) {
     using Self = ScreenShotSender;
-    type.Field("FixScreenShader", &Self::FixScreenShader).Field("AdjustScreenTfm", &Self::AdjustScreenTfm);
-    type.Field("TargetScreenRender", &Self::TargetScreenRender);
+    type.Fields(TAVRO_MEMBERS(Self, FixScreenShader, AdjustScreenTfm, TargetScreenRender));
 }
 
 void ScreenShotSender::OnEnable() {
@@ -42,9 +41,7 @@ void ScreenShotSender::OnUpdate() {
 
 void ScreenShotCtrl::Describe(Engine::Type<ScreenShotCtrl>& type) {
     using Self = ScreenShotCtrl;
-    type.Field("DelayTime", &Self::DelayTime).Field("Duration", &Self::Duration);
-    type.Field("TargetScreenShotSender", &Self::TargetScreenShotSender);
-    type.Field("TargetScreenShotObj", &Self::TargetScreenShotObj).Field("TargetAnimeObj", &Self::TargetAnimeObj);
+    type.Fields(TAVRO_MEMBERS(Self, DelayTime, Duration, TargetScreenShotSender, TargetScreenShotObj, TargetAnimeObj));
 }
 
 void ScreenShotCtrl::OnEnable() {

@@ -75,9 +75,7 @@ void AttachShadow(SceneObject& shadow, SceneObject& anchor, float scale) {
 
 void ArtModelCtrl::Describe(Engine::Type<ArtModelCtrl>& type) {
     using Self = ArtModelCtrl;
-    type.Field("CustomShadowShapeId", &Self::CustomShadowShapeId).Field("FakeShadowSize", &Self::FakeShadowSize);
-    type.Field("FakeShadowShape", &Self::FakeShadowShape).Field("B_Hip", &Self::B_Hip);
-    type.Field("A_Shadow", &Self::A_Shadow).Field("ShadowObj", &Self::ShadowObj);
+    type.Fields(TAVRO_MEMBERS(Self, CustomShadowShapeId, FakeShadowSize, FakeShadowShape, B_Hip, A_Shadow, ShadowObj));
     type.Operation("SetShadow", &Self::SetShadow);
 }
 

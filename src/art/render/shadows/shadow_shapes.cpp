@@ -36,9 +36,8 @@ void ShadowPlane::SetUvRect(const Engine::Rect& uv) {
 
 void GroundShadow::Describe(Engine::Type<GroundShadow>& type) {
     using Self = GroundShadow;
-    type.Required("Plane", &Self::Plane);
-    type.Field("HoverHeight", &Self::HoverHeight).Field("MaxProjectionDistance", &Self::MaxProjectionDistance);
-    type.Field("Girth", &Self::Girth).Field("GroundLayers", &Self::GroundLayers);
+    type.Required(TAVRO_MEMBERS(Self, Plane));
+    type.Fields(TAVRO_MEMBERS(Self, HoverHeight, MaxProjectionDistance, Girth, GroundLayers));
 }
 
 void GroundShadow::OnLateUpdate() {

@@ -8,7 +8,7 @@ namespace Tavro::TechArt {
 
 void TeamColorCtrl::Describe(Engine::Type<TeamColorCtrl>& type) {
     using Self = TeamColorCtrl;
-    type.Field("TargetRenderers", &Self::TargetRenderers).Field("TeamColorId", &Self::TeamColorId);
+    type.Fields(TAVRO_MEMBERS(Self, TargetRenderers, TeamColorId));
     type.Operation("SetupColor", &Self::SetupColor);
 }
 

@@ -11,7 +11,7 @@ class TeamColorPack : public Engine::Described {
 public:
     std::vector<Engine::Colour> TeamColor;
 
-    static void Describe(Engine::Type<TeamColorPack>& type) { type.Field("TeamColor", &TeamColorPack::TeamColor); }
+    static void Describe(Engine::Type<TeamColorPack>& type) { type.Fields(TAVRO_MEMBERS(TeamColorPack, TeamColor)); }
 };
 
 /// Dresses renderers in a team's colour when it starts.

@@ -4,7 +4,6 @@
 #include "battle/screens/cards/ui_card.h"
 #include "battle/screens/cards/ui_card_info.h"
 #include "battle/screens/cards/ui_mana_cost.h"
-#include "battle/screens/cards/ui_scroll_deck_group_helper.h"
 
 namespace Tavro::Gameplay::Halvane {
 
@@ -14,9 +13,6 @@ void RegisterCardWidgetTypes(Engine::TypeRegistry& types) {
     types.Add<UICardGroup>();
     types.Add<UICardInfo>();
     types.Add<UICardTweener>();
-    types.Add<UIDeckUnit>();
-    types.Add<UIDeckGroup>();
-    types.Add<UIScrollDeckGroupHelper>();
     types.Add<UIManaCost>();
     types.Add<UIBattleManaCost>();
     types.Add<HandCardTest>();

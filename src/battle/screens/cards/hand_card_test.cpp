@@ -13,7 +13,7 @@ void HandCardTest::Deal(size_t count) {
 }
 
 void HandCardTest::Describe(Engine::Type<HandCardTest>& type) {
-    type.Required("HandCard", &HandCardTest::HandCard);
+    type.Required(TAVRO_MEMBERS(HandCardTest, HandCard));
     type.Operation("Test5", &HandCardTest::Test5).Operation("Test7", &HandCardTest::Test7);
 }
 

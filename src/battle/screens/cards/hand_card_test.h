@@ -2,7 +2,7 @@
 
 #include "battle/session/hand/hand_views.h"
 #include "engine/core/component.h"
-#include "ui/framework/cards/card.h"
+#include "ui/cards/card.h"
 
 namespace Tavro::Gameplay::Halvane {
 

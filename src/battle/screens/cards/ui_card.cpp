@@ -8,8 +8,8 @@
 #include "engine/canvas/canvas_image.h"
 #include "engine/canvas/text.h"
 #include "services/agents/card_agent.h"
-#include "ui/framework/cards/battle_card.h"
-#include "ui/framework/view/ui_safe_set.h"
+#include "ui/cards/battle_card.h"
+#include "ui/view/ui_safe_set.h"
 
 namespace Tavro::Gameplay::Halvane {
 
@@ -146,19 +146,9 @@ void UICard::SetUnlockRank(int unlockLevel) {
 }
 
 void UICard::Describe(Engine::Type<UICard>& type) {
-    type.Field("_cardUnit", &UICard::_cardUnit)
-        .Field("_cost", &UICard::_cost)
-        .Field("_description", &UICard::_description);
-    type.Field("_cardBG", &UICard::_cardBG)
-        .Field("_cardFace", &UICard::_cardFace)
-        .Field("_cardFrames", &UICard::_cardFrames);
-    type.Field("_cardSelected", &UICard::_cardSelected).Field("_cardRarity", &UICard::_cardRarity);
-    type.Field("_cardLevel", &UICard::_cardLevel).Field("_cardLevelImage", &UICard::_cardLevelImage);
-    type.Field("_cardElement", &UICard::_cardElement).Field("_greyParts", &UICard::_greyParts);
-    type.Field("_lockTip", &UICard::_lockTip).Field("_lackTip", &UICard::_lackTip).Field("_newTip", &UICard::_newTip);
-    type.Field("_canEnhanceTip", &UICard::_canEnhanceTip).Field("_levelUpTip", &UICard::_levelUpTip);
-    type.Field("_unlockRank", &UICard::_unlockRank);
-    type.Field("_expandFileName", &UICard::_expandFileName).Field("_hasFrameShader", &UICard::_hasFrameShader);
+    type.Fields(TAVRO_MEMBERS(UICard, _cardUnit, _cost, _description, _cardBG, _cardFace, _cardFrames, _cardSelected,
+                              _cardRarity, _cardLevel, _cardLevelImage, _cardElement, _greyParts, _lockTip, _lackTip,
+                              _newTip, _canEnhanceTip, _levelUpTip, _unlockRank, _expandFileName, _hasFrameShader));
 }
 
 }  // namespace Tavro::Gameplay::Halvane

@@ -3,8 +3,8 @@
 #include <optional>
 #include <vector>
 
-#include "ui/framework/cards/card.h"
-#include "ui/framework/view/engine_names.h"
+#include "ui/cards/card.h"
+#include "ui/view/engine_names.h"
 
 namespace Tavro::Gameplay::Halvane {
 

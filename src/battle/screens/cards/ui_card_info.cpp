@@ -5,7 +5,7 @@
 #include "battle/screens/cards/ui_card.h"
 #include "engine/canvas/localised_text.h"
 #include "engine/canvas/text.h"
-#include "ui/framework/cards/battle_card.h"
+#include "ui/cards/battle_card.h"
 
 namespace Tavro::Gameplay::Halvane {
 
@@ -23,9 +23,8 @@ void UICardInfo::SelectCardAction(UICardUnit* cardunit) {
 }
 
 void UICardInfo::Describe(Engine::Type<UICardInfo>& type) {
-    type.Required("_tweenController", &UICardInfo::_tweenController).Required("_cardGroup", &UICardInfo::_cardGroup);
-    type.Required("_cardInfo", &UICardInfo::_cardInfo).Required("_localize", &UICardInfo::_localize);
-    type.Field("_cardName", &UICardInfo::_cardName);
+    type.Required(TAVRO_MEMBERS(UICardInfo, _tweenController, _cardGroup, _cardInfo, _localize));
+    type.Fields(TAVRO_MEMBERS(UICardInfo, _cardName));
 }
 
 Core::UI::TweenAnimationController* UICardTweener::GetTweenAnimationController(std::string_view name) const {
@@ -34,11 +33,11 @@ Core::UI::TweenAnimationController* UICardTweener::GetTweenAnimationController(s
 }
 
 void UICardTweener::TweenerInfo::Describe(Engine::Type<TweenerInfo>& type) {
-    type.Field("Name", &TweenerInfo::Name).Field("Controller", &TweenerInfo::Controller);
+    type.Fields(TAVRO_MEMBERS(TweenerInfo, Name, Controller));
 }
 
 void UICardTweener::Describe(Engine::Type<UICardTweener>& type) {
-    type.Field("TweenerInfoList", &UICardTweener::TweenerInfoList);
+    type.Fields(TAVRO_MEMBERS(UICardTweener, TweenerInfoList));
 }
 
 }  // namespace Tavro::Gameplay::Halvane

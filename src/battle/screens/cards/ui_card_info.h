@@ -1,7 +1,7 @@
 #pragma once
 
 #include "battle/screens/cards/ui_card_unit.h"
-#include "ui/framework/tweens/tween_animation_controller.h"
+#include "ui/tweens/tween_animation_controller.h"
 
 namespace Tavro::Gameplay::Halvane {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ui/framework/lists/ui_group.h"
+#include "ui/lists/ui_group.h"
 
 namespace Tavro::Gameplay::Halvane {
 

@@ -4,8 +4,8 @@
 #include "engine/render/camera.h"
 #include "engine/render/render_system.h"
 #include "framework/message_cmd.h"
-#include "ui/framework/cards/card.h"
-#include "ui/framework/view/ui_safe_set.h"
+#include "ui/cards/card.h"
+#include "ui/view/ui_safe_set.h"
 
 namespace Tavro::Gameplay::Halvane {
 
@@ -14,7 +14,8 @@ void UIManaCost::SetManaCost(int mana) {
 }
 
 void UIManaCost::Describe(Engine::Type<UIManaCost>& type) {
-    type.Field("_manaText", &UIManaCost::_manaText).Operation("Destroy", &UIManaCost::Destroy);
+    type.Fields(TAVRO_MEMBERS(UIManaCost, _manaText));
+    type.Operation("Destroy", &UIManaCost::Destroy);
 }
 
 void UIBattleManaCost::OnCreate() {
@@ -31,7 +32,7 @@ void UIBattleManaCost::UseCardAction(ICard* card, const Engine::Vec3& position) 
 }
 
 void UIBattleManaCost::Describe(Engine::Type<UIBattleManaCost>& type) {
-    type.Required("_manaCost", &UIBattleManaCost::_manaCost);
+    type.Required(TAVRO_MEMBERS(UIBattleManaCost, _manaCost));
 }
 
 }  // namespace Tavro::Gameplay::Halvane

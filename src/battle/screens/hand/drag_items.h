@@ -1,7 +1,7 @@
 #pragma once
 
 #include "battle/session/hand/card_game_manager.h"
-#include "ui/framework/cards/card.h"
+#include "ui/cards/card.h"
 
 namespace Tavro::Gameplay::Halvane {
 

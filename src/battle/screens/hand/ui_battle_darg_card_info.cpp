@@ -7,16 +7,14 @@
 #include "engine/canvas/text.h"
 #include "engine/render/render_system.h"
 #include "framework/message_cmd.h"
-#include "ui/framework/view/ui_safe_set.h"
+#include "ui/view/ui_safe_set.h"
 
 namespace Tavro::Gameplay::Halvane {
 
 void UIBattleDargCardInfo::Describe(Engine::Type<UIBattleDargCardInfo>& type) {
     using Self = UIBattleDargCardInfo;
-    type.Required("_cardName", &Self::_cardName).Required("_localize", &Self::_localize);
-    type.Required("_manaRequire", &Self::_manaRequire).Field("_plate", &Self::_plate).Field("_cost", &Self::_cost);
-    type.Field("_normalColor", &Self::_normalColor).Field("_warningColor", &Self::_warningColor);
-    type.Field("_baseOffset", &Self::_baseOffset);
+    type.Required(TAVRO_MEMBERS(Self, _cardName, _localize, _manaRequire));
+    type.Fields(TAVRO_MEMBERS(Self, _plate, _cost, _normalColor, _warningColor, _baseOffset));
 }
 
 void UIBattleDargCardInfo::OnCreate() {

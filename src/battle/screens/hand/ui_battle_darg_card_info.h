@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "ui/framework/view/engine_names.h"
+#include "ui/view/engine_names.h"
 
 namespace Tavro::Gameplay::Halvane {
 

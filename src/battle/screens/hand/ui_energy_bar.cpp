@@ -10,7 +10,7 @@
 #include "engine/render/particle_system.h"
 #include "foundation/clock.h"
 #include "media/audio/audio_manager.h"
-#include "ui/framework/view/ui_safe_set.h"
+#include "ui/view/ui_safe_set.h"
 
 namespace Tavro::Gameplay::Halvane {
 
@@ -27,11 +27,8 @@ void Replay(const Engine::Ref<Engine::ParticleSystem>& effect) {
 void UIEnergyBar::Describe(Engine::Type<UIEnergyBar>& type) {
     using Self = UIEnergyBar;
     type.Inherit<UIHelper>();
-    type.Required("_energyValueSlider", &Self::_energyValueSlider);
-    type.Required("_energyCurrentSlider", &Self::_energyCurrentSlider);
-    type.Field("_energyValueText", &Self::_energyValueText).Field("_maxValue", &Self::_maxValue);
-    type.Field("_currentEnergy", &Self::_currentEnergy).Field("_speedFactor", &Self::_speedFactor);
-    type.Field("_baseSpeed", &Self::_baseSpeed).Field("_enable", &Self::_enable);
+    type.Required(TAVRO_MEMBERS(Self, _energyValueSlider, _energyCurrentSlider));
+    type.Fields(TAVRO_MEMBERS(Self, _energyValueText, _maxValue, _currentEnergy, _speedFactor, _baseSpeed, _enable));
     type.Operation("ValueChang", &Self::ValueChang);
 }
 
@@ -78,8 +75,8 @@ void UIEnergyBar::ShowCurrentValue() {
 // --- The lines ---
 
 void UIEnergyBarGrid::Describe(Engine::Type<UIEnergyBarGrid>& type) {
-    type.Field("LineWidth", &UIEnergyBarGrid::LineWidth).Field("LineHeight", &UIEnergyBarGrid::LineHeight);
-    type.Required("_linePrefab", &UIEnergyBarGrid::_linePrefab);
+    type.Fields(TAVRO_MEMBERS(UIEnergyBarGrid, LineWidth, LineHeight));
+    type.Required(TAVRO_MEMBERS(UIEnergyBarGrid, _linePrefab));
     type.Operation("SetGridCount", &UIEnergyBarGrid::SetGridCount);
 }
 
@@ -109,9 +106,7 @@ void UIEnergyBarGrid::SetGridCount(int gridCount) {
 
 void UIEnergyBarEffectController::Describe(Engine::Type<UIEnergyBarEffectController>& type) {
     using Self = UIEnergyBarEffectController;
-    type.Field("_useEffects", &Self::_useEffects).Field("_energyFullEffect", &Self::_energyFullEffect);
-    type.Field("_energyFullBreathEffect", &Self::_energyFullBreathEffect);
-    type.Field("_energyFullAudio", &Self::_energyFullAudio);
+    type.Fields(TAVRO_MEMBERS(Self, _useEffects, _energyFullEffect, _energyFullBreathEffect, _energyFullAudio));
 }
 
 void UIEnergyBarEffectController::OnStart() {

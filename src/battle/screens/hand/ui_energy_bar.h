@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "battle/session/hand/hand_views.h"
-#include "ui/framework/view/ui_base.h"
+#include "ui/view/ui_base.h"
 
 namespace Tavro::Engine {
 class GridLayout;

@@ -19,7 +19,7 @@ void Paint(IUICard* face, CardPtr card) {
 
 void UIHandCard::Describe(Engine::Type<UIHandCard>& type) {
     type.Inherit<UIHelper>();
-    type.Required("_cardGroup", &UIHandCard::_cardGroup).Required("_nextCardUnit", &UIHandCard::_nextCardUnit);
+    type.Required(TAVRO_MEMBERS(UIHandCard, _cardGroup, _nextCardUnit));
 }
 
 void UIHandCard::Start() {
@@ -148,7 +148,7 @@ void UIHandCardBase::DeleteCardAction(UICardUnit* unit) {
 // --- Handing over ---
 
 void UILoadFinishHelper::Describe(Engine::Type<UILoadFinishHelper>& type) {
-    type.Field("_ui", &UILoadFinishHelper::_ui).Field("_saveName", &UILoadFinishHelper::_saveName);
+    type.Fields(TAVRO_MEMBERS(UILoadFinishHelper, _ui, _saveName));
 }
 
 void UILoadFinishHelper::OnCreate() {

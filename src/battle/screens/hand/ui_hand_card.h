@@ -5,8 +5,8 @@
 
 #include "battle/screens/cards/ui_card_unit.h"
 #include "battle/session/hand/card_game_manager.h"
-#include "ui/framework/cards/card.h"
-#include "ui/framework/view/ui_base.h"
+#include "ui/cards/card.h"
+#include "ui/view/ui_base.h"
 
 namespace Tavro::Gameplay::Halvane {
 

@@ -10,10 +10,9 @@ namespace Tavro::Gameplay::Halvane {
 void UIHandCardBattle::Describe(Engine::Type<UIHandCardBattle>& type) {
     using Self = UIHandCardBattle;
     type.Inherit<UIHandCardBase>();
-    type.Field("CardDragAudio", &Self::CardDragAudio).Field("CardFinishAudio", &Self::CardFinishAudio);
-    type.Required("CardFlyTemplate", &Self::CardFlyTemplate).Required("CardDrawTemplate", &Self::CardDrawTemplate);
-    type.Field("CardFlyTimeUnit", &Self::CardFlyTimeUnit).Field("CardFlyEaseType", &Self::CardFlyEaseType);
-    type.Field("CardDrawTimeUnit", &Self::CardDrawTimeUnit).Field("CardDrawEaseType", &Self::CardDrawEaseType);
+    type.Fields(TAVRO_MEMBERS(Self, CardDragAudio, CardFinishAudio));
+    type.Required(TAVRO_MEMBERS(Self, CardFlyTemplate, CardDrawTemplate));
+    type.Fields(TAVRO_MEMBERS(Self, CardFlyTimeUnit, CardFlyEaseType, CardDrawTimeUnit, CardDrawEaseType));
 }
 
 void UIHandCardBattle::DragStartAction(const Engine::Pointer&, ICard*) {

@@ -12,13 +12,13 @@
 #include "engine/canvas/text.h"
 #include "framework/delay_do_helper.h"
 #include "framework/message_cmd.h"
-#include "ui/framework/cards/battle_card.h"
-#include "ui/framework/view/ui_safe_set.h"
+#include "ui/cards/battle_card.h"
+#include "ui/view/ui_safe_set.h"
 
 namespace Tavro::Gameplay::Halvane {
 
 void WatchedHand::Describe(Engine::Type<WatchedHand>& type) {
-    type.Field("IsOwnSide", &WatchedHand::IsOwnSide).Field("_energyText", &WatchedHand::_energyText);
+    type.Fields(TAVRO_MEMBERS(WatchedHand, IsOwnSide, _energyText));
 }
 
 void WatchedHand::OnCreate() {
@@ -66,7 +66,7 @@ void UIHandCardObserver::Reveal(UIUnit& box, UICard& face, CardPtr card) {
 
 void UIHandCardReplay::Describe(Engine::Type<UIHandCardReplay>& type) {
     type.Inherit<WatchedHand>();
-    type.Field("_nextCard", &UIHandCardReplay::_nextCard).Field("_energyBarUI", &UIHandCardReplay::_energyBarUI);
+    type.Fields(TAVRO_MEMBERS(UIHandCardReplay, _nextCard, _energyBarUI));
 }
 
 void UIHandCardReplay::OnCreate() {

@@ -9,10 +9,8 @@ namespace Tavro::Gameplay::Halvane {
 
 void UIDeployClock::Describe(Engine::Type<UIDeployClock>& type) {
     using Self = UIDeployClock;
-    type.Required("_fadeAnimationController", &Self::_fadeAnimationController);
-    type.Required("_finishAnimationController", &Self::_finishAnimationController);
-    type.Required("_clockImage", &Self::_clockImage);
-    type.Field("_finishTime", &Self::_finishTime).Field("_fadeOutTime", &Self::_fadeOutTime);
+    type.Required(TAVRO_MEMBERS(Self, _fadeAnimationController, _finishAnimationController, _clockImage));
+    type.Fields(TAVRO_MEMBERS(Self, _finishTime, _fadeOutTime));
 }
 
 void UIDeployClock::Play(float deployTime) {
@@ -34,8 +32,7 @@ Engine::Routine UIDeployClock::Run(float deployTime) {
 }
 
 void UIBattleDeployClock::Describe(Engine::Type<UIBattleDeployClock>& type) {
-    type.Required("_playerDeployClock", &UIBattleDeployClock::_playerDeployClock);
-    type.Required("_enemyDeployClock", &UIBattleDeployClock::_enemyDeployClock);
+    type.Required(TAVRO_MEMBERS(UIBattleDeployClock, _playerDeployClock, _enemyDeployClock));
 }
 
 void UIBattleDeployClock::OnCreate() {

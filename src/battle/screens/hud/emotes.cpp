@@ -53,8 +53,7 @@ void UIBattleEmoji::OnDestroy() {
 
 void UIBattleEmoticons::Describe(Engine::Type<UIBattleEmoticons>& type) {
     using Self = UIBattleEmoticons;
-    type.Required("_tweenController", &Self::_tweenController).Required("_toggle", &Self::_toggle);
-    type.Required("_playerEmoji", &Self::_playerEmoji).Required("_enemyEmoji", &Self::_enemyEmoji);
+    type.Required(TAVRO_MEMBERS(Self, _tweenController, _toggle, _playerEmoji, _enemyEmoji));
     type.Operation("SendEmojiMessage", &Self::SendEmojiMessage);
 }
 

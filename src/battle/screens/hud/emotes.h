@@ -4,7 +4,7 @@
 #include <string>
 
 #include "records/battle_enums.h"
-#include "ui/framework/tweens/tween_animation_controller.h"
+#include "ui/tweens/tween_animation_controller.h"
 
 namespace Tavro::Engine {
 class Toggle;

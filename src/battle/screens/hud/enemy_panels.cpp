@@ -10,15 +10,15 @@
 #include "engine/canvas/text.h"
 #include "framework/message_cmd.h"
 #include "tables/account_rows.h"
-#include "ui/framework/cards/battle_card.h"
-#include "ui/framework/pictures/set_picture.h"
-#include "ui/framework/view/ui_safe_set.h"
+#include "ui/cards/battle_card.h"
+#include "ui/pictures/set_picture.h"
+#include "ui/view/ui_safe_set.h"
 
 namespace Tavro::Gameplay::Halvane {
 
 void UIEnemyCard::Describe(Engine::Type<UIEnemyCard>& type) {
     type.Inherit<SlidingWidget>();
-    type.Required("_enemyCard", &UIEnemyCard::_enemyCard);
+    type.Required(TAVRO_MEMBERS(UIEnemyCard, _enemyCard));
 }
 
 void UIEnemyCard::OnCreate() {
@@ -52,10 +52,9 @@ void UIEnemyCard::DisplayEnemyCardAction(const HVCardData& record) {
 void UIEnemyInfo::Describe(Engine::Type<UIEnemyInfo>& type) {
     using Self = UIEnemyInfo;
     type.Inherit<SlidingWidget>();
-    type.Field("IsOwnSide", &Self::IsOwnSide).Field("_icon", &Self::_icon).Required("_name", &Self::_name);
-    type.Required("_guild", &Self::_guild).Required("_rankScore", &Self::_rankScore);
-    type.Required("_guildParent", &Self::_guildParent).Field("_enableGuildHeight", &Self::_enableGuildHeight);
-    type.Field("_disableGuildHeight", &Self::_disableGuildHeight);
+    type.Fields(TAVRO_MEMBERS(Self, IsOwnSide, _icon));
+    type.Required(TAVRO_MEMBERS(Self, _name, _guild, _rankScore, _guildParent));
+    type.Fields(TAVRO_MEMBERS(Self, _enableGuildHeight, _disableGuildHeight));
 }
 
 void UIEnemyInfo::SetInfoAction() {

@@ -8,15 +8,14 @@
 #include "engine/canvas/text.h"
 #include "framework/message_cmd.h"
 #include "media/audio/audio_manager.h"
-#include "ui/framework/view/ui_safe_set.h"
+#include "ui/view/ui_safe_set.h"
 
 namespace Tavro::Gameplay::Halvane {
 
 void UITimeInfo::Describe(Engine::Type<UITimeInfo>& type) {
     type.Inherit<SlidingWidget>();
-    type.Required("_minute", &UITimeInfo::_minute).Required("_semicolon", &UITimeInfo::_semicolon);
-    type.Required("_second", &UITimeInfo::_second);
-    type.Field("_endHintTime", &UITimeInfo::_endHintTime).Field("_endHintColor", &UITimeInfo::_endHintColor);
+    type.Required(TAVRO_MEMBERS(UITimeInfo, _minute, _semicolon, _second));
+    type.Fields(TAVRO_MEMBERS(UITimeInfo, _endHintTime, _endHintColor));
 }
 
 void UITimeInfo::OnCreate() {
@@ -49,9 +48,8 @@ void UITimeInfo::UpdateRemainTime(float seconds) {
 
 void UIBattleFinalCountDown::Describe(Engine::Type<UIBattleFinalCountDown>& type) {
     using Self = UIBattleFinalCountDown;
-    type.Required("_tweenController", &Self::_tweenController).Required("_timeIcon", &Self::_timeIcon);
-    type.Field("_activeTime", &Self::_activeTime).Field("_numberIcon", &Self::_numberIcon);
-    type.Field("_audioName", &Self::_audioName);
+    type.Required(TAVRO_MEMBERS(Self, _tweenController, _timeIcon));
+    type.Fields(TAVRO_MEMBERS(Self, _activeTime, _numberIcon, _audioName));
 }
 
 void UIBattleFinalCountDown::OnCreate() {
@@ -72,9 +70,8 @@ void UIBattleFinalCountDown::BrocastRemainTimeAction(float seconds) {
 
 void UIWinCountDown::Describe(Engine::Type<UIWinCountDown>& type) {
     using Self = UIWinCountDown;
-    type.Required("_plate", &Self::_plate).Required("_seconds", &Self::_seconds);
-    type.Required("_tweenController", &Self::_tweenController).Field("_isOwnSide", &Self::_isOwnSide);
-    type.Field("_audioName", &Self::_audioName);
+    type.Required(TAVRO_MEMBERS(Self, _plate, _seconds, _tweenController));
+    type.Fields(TAVRO_MEMBERS(Self, _isOwnSide, _audioName));
 }
 
 void UIWinCountDown::OnCreate() {
@@ -99,7 +96,7 @@ void UIWinCountDown::Show(int seconds) {
 // --- The last minute ---
 
 void UIBattleHint::Describe(Engine::Type<UIBattleHint>& type) {
-    type.Field("_activeTime", &UIBattleHint::_activeTime).Field("_hints", &UIBattleHint::_hints);
+    type.Fields(TAVRO_MEMBERS(UIBattleHint, _activeTime, _hints));
 }
 
 void UIBattleHint::OnCreate() {
@@ -119,8 +116,7 @@ void UIBattleHint::SetHintsActive(bool active) {
 }
 
 void UIBattleWarningMask::Describe(Engine::Type<UIBattleWarningMask>& type) {
-    type.Field("_activeTime", &UIBattleWarningMask::_activeTime);
-    type.Field("_warningMask", &UIBattleWarningMask::_warningMask);
+    type.Fields(TAVRO_MEMBERS(UIBattleWarningMask, _activeTime, _warningMask));
 }
 
 void UIBattleWarningMask::OnCreate() {

@@ -6,9 +6,8 @@
 namespace Tavro::Gameplay::Halvane {
 
 void SlidingWidget::Describe(Engine::Type<SlidingWidget>& type) {
-    type.Required("_tweenController", &SlidingWidget::_tweenController);
-    type.Field("_delayStartTime", &SlidingWidget::_delayStartTime);
-    type.Field("_delayStopTime", &SlidingWidget::_delayStopTime);
+    type.Required(TAVRO_MEMBERS(SlidingWidget, _tweenController));
+    type.Fields(TAVRO_MEMBERS(SlidingWidget, _delayStartTime, _delayStopTime));
 }
 
 void SlidingWidget::OnCreate() {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ui/framework/tweens/tween_animation_controller.h"
+#include "ui/tweens/tween_animation_controller.h"
 
 namespace Tavro::Gameplay::Halvane {
 

@@ -7,7 +7,7 @@
 namespace Tavro::Gameplay::Halvane {
 
 void UIBattleFullScreen::Describe(Engine::Type<UIBattleFullScreen>& type) {
-    type.Field("CheckName", &UIBattleFullScreen::CheckName).Field("CheckValue", &UIBattleFullScreen::CheckValue);
+    type.Fields(TAVRO_MEMBERS(UIBattleFullScreen, CheckName, CheckValue));
 }
 
 void UIBattleFullScreen::OnCreate() {
@@ -16,7 +16,7 @@ void UIBattleFullScreen::OnCreate() {
 }
 
 void UISelectBattleArtSceneHelper::Describe(Engine::Type<UISelectBattleArtSceneHelper>& type) {
-    type.Field("BattleArtSceneID", &UISelectBattleArtSceneHelper::BattleArtSceneID);
+    type.Fields(TAVRO_MEMBERS(UISelectBattleArtSceneHelper, BattleArtSceneID));
     type.Operation("Destroy", &UISelectBattleArtSceneHelper::Destroy);
 }
 

@@ -6,14 +6,13 @@
 #include "battle/session/battle_agent.h"
 #include "engine/canvas/slider.h"
 #include "engine/canvas/text.h"
-#include "ui/framework/view/ui_safe_set.h"
+#include "ui/view/ui_safe_set.h"
 
 namespace Tavro::Gameplay::Halvane {
 
 void UIScoreInfo::Describe(Engine::Type<UIScoreInfo>& type) {
     type.Inherit<SlidingWidget>();
-    type.Field("_playerScore", &UIScoreInfo::_playerScore).Field("_playerSlider", &UIScoreInfo::_playerSlider);
-    type.Field("_enemyScore", &UIScoreInfo::_enemyScore).Field("_enemySlider", &UIScoreInfo::_enemySlider);
+    type.Fields(TAVRO_MEMBERS(UIScoreInfo, _playerScore, _playerSlider, _enemyScore, _enemySlider));
 }
 
 void UIScoreInfo::OnUpdate() {

@@ -5,14 +5,14 @@
 #include "engine/canvas/text.h"
 #include "framework/message_cmd.h"
 #include "media/audio/audio_manager.h"
-#include "ui/framework/cards/card.h"
-#include "ui/framework/view/ui_safe_set.h"
+#include "ui/cards/card.h"
+#include "ui/view/ui_safe_set.h"
 
 namespace Tavro::Gameplay::Halvane {
 
 void UIBattleWarning::Describe(Engine::Type<UIBattleWarning>& type) {
-    type.Required("_tweenController", &UIBattleWarning::_tweenController);
-    type.Required("_warning", &UIBattleWarning::_warning).Field("_audioName", &UIBattleWarning::_audioName);
+    type.Required(TAVRO_MEMBERS(UIBattleWarning, _tweenController, _warning));
+    type.Fields(TAVRO_MEMBERS(UIBattleWarning, _audioName));
 }
 
 void UIBattleWarning::OnCreate() {
@@ -35,7 +35,7 @@ void UIBattleWarning::OnCardEndDrag(const Engine::Pointer&, ClickResult result) 
 }
 
 void UIBattleWifiWarning::Describe(Engine::Type<UIBattleWifiWarning>& type) {
-    type.Required("_tweenController", &UIBattleWifiWarning::_tweenController);
+    type.Required(TAVRO_MEMBERS(UIBattleWifiWarning, _tweenController));
 }
 
 void UIBattleWifiWarning::OnCreate() {

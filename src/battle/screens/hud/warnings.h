@@ -1,7 +1,7 @@
 #pragma once
 
 #include "battle/session/hand/card_game_manager.h"
-#include "ui/framework/tweens/tween_animation_controller.h"
+#include "ui/tweens/tween_animation_controller.h"
 
 namespace Tavro::Gameplay::Halvane {
 

@@ -1,16 +1,15 @@
 #include "battle/screens/phases/banners.h"
 
 #include "engine/core/type_registry.h"
-#include "ui/framework/view/ui_safe_set.h"
+#include "ui/view/ui_safe_set.h"
 
 namespace Tavro::Gameplay::Halvane {
 
 void BattleBanner::Describe(Engine::Type<BattleBanner>& type) {
     using Self = BattleBanner;
-    type.Field("_activeObjects", &Self::_activeObjects).Field("_delayStartTime", &Self::_delayStartTime);
-    type.Required("_startAnimationController", &Self::_startAnimationController);
-    type.Required("_stopAnimationController", &Self::_stopAnimationController);
-    type.Field("_delayWaitTime", &Self::_delayWaitTime).Field("_delayStopTime", &Self::_delayStopTime);
+    type.Fields(TAVRO_MEMBERS(Self, _activeObjects, _delayStartTime));
+    type.Required(TAVRO_MEMBERS(Self, _startAnimationController, _stopAnimationController));
+    type.Fields(TAVRO_MEMBERS(Self, _delayWaitTime, _delayStopTime));
 }
 
 void BattleBanner::SetActiveObjects(bool active) {

@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "framework/message_cmd.h"
-#include "ui/framework/tweens/tween_animation_controller.h"
+#include "ui/tweens/tween_animation_controller.h"
 
 namespace Tavro::Gameplay::Halvane {
 

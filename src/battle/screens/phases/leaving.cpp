@@ -3,14 +3,13 @@
 #include "battle/session/battle_agent.h"
 #include "engine/canvas/text.h"
 #include "flow/machine/game_flow.h"
-#include "ui/framework/view/ui_safe_set.h"
+#include "ui/view/ui_safe_set.h"
 
 namespace Tavro::Gameplay::Halvane {
 
 void UIBattleLeave::Describe(Engine::Type<UIBattleLeave>& type) {
     using Self = UIBattleLeave;
-    type.Field("_leaveText", &Self::_leaveText).Field("_delayTime", &Self::_delayTime);
-    type.Field("_isActiveAutoLeave", &Self::_isActiveAutoLeave).Field("_autoLeaveTime", &Self::_autoLeaveTime);
+    type.Fields(TAVRO_MEMBERS(Self, _leaveText, _delayTime, _isActiveAutoLeave, _autoLeaveTime));
     type.Operation("BattleLeave", &Self::BattleLeave);
 }
 

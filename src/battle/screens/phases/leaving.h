@@ -1,7 +1,7 @@
 #pragma once
 
 #include "framework/message_cmd.h"
-#include "ui/framework/view/engine_names.h"
+#include "ui/view/engine_names.h"
 
 namespace Tavro::Gameplay::Halvane {
 

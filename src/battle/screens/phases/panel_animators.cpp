@@ -11,8 +11,8 @@ std::optional<GameplayResultInfo> ChangedResult() {
 }
 
 void PhaseAnimator::Describe(Engine::Type<PhaseAnimator>& type) {
-    type.Required("_animator", &PhaseAnimator::_animator);
-    type.Field("_forwardName", &PhaseAnimator::_forwardName).Field("_backwardName", &PhaseAnimator::_backwardName);
+    type.Required(TAVRO_MEMBERS(PhaseAnimator, _animator));
+    type.Fields(TAVRO_MEMBERS(PhaseAnimator, _forwardName, _backwardName));
 }
 
 Engine::Animator& PhaseAnimator::Animator() const { return *_animator; }
@@ -24,8 +24,7 @@ void PhaseAnimator::PlayBackwardAction() { _animator->SetTrigger(_backwardName);
 void UIHandCardAnimator::Describe(Engine::Type<UIHandCardAnimator>& type) {
     using Self = UIHandCardAnimator;
     type.Inherit<PhaseAnimator>();
-    type.Field("_delayStartTime", &Self::_delayStartTime).Field("_waitingStartTime", &Self::_waitingStartTime);
-    type.Field("_delayStopTime", &Self::_delayStopTime).Field("_waitingStopTime", &Self::_waitingStopTime);
+    type.Fields(TAVRO_MEMBERS(Self, _delayStartTime, _waitingStartTime, _delayStopTime, _waitingStopTime));
 }
 
 void UIHandCardAnimator::OnCreate() {
@@ -53,8 +52,7 @@ Engine::Routine UIHandCardAnimator::Move(bool isForward) {
 
 void PanelAnimator::Describe(Engine::Type<PanelAnimator>& type) {
     type.Inherit<PhaseAnimator>();
-    type.Field("_forwardTime", &PanelAnimator::_forwardTime).Field("_waitTime", &PanelAnimator::_waitTime);
-    type.Field("_backwardTime", &PanelAnimator::_backwardTime);
+    type.Fields(TAVRO_MEMBERS(PanelAnimator, _forwardTime, _waitTime, _backwardTime));
 }
 
 void PanelAnimator::Join(const MessageSystem::Message<MessageSystem::ReadyCollector>& phase) {

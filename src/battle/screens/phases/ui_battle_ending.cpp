@@ -13,7 +13,7 @@
 #include "engine/canvas/text.h"
 #include "media/audio/audio_manager.h"
 #include "tables/profession_element.h"
-#include "ui/framework/view/ui_safe_set.h"
+#include "ui/view/ui_safe_set.h"
 
 namespace Tavro::Gameplay::Halvane {
 
@@ -29,22 +29,17 @@ void ShowShare(float share, const Engine::Ref<Engine::Text>& integer, const Engi
 }  // namespace
 
 void UIBattleEnding::ScoreBarItem::Describe(Engine::Type<ScoreBarItem>& type) {
-    type.Required("Object", &ScoreBarItem::Object).Field("Ratio", &ScoreBarItem::Ratio);
+    type.Required(TAVRO_MEMBERS(ScoreBarItem, Object));
+    type.Fields(TAVRO_MEMBERS(ScoreBarItem, Ratio));
 }
 
 void UIBattleEnding::Describe(Engine::Type<UIBattleEnding>& type) {
     using Self = UIBattleEnding;
-    type.Required("_animatorController", &Self::_animatorController);
-    type.Field("_winnerTypeName", &Self::_winnerTypeName).Field("_winnerTriggerName", &Self::_winnerTriggerName);
-    type.Field("_playerName", &Self::_playerName).Field("_playerIcon", &Self::_playerIcon);
-    type.Field("_playerInteger", &Self::_playerInteger).Field("_playerDecimal", &Self::_playerDecimal);
-    type.Field("_enemyName", &Self::_enemyName).Field("_enemyIcon", &Self::_enemyIcon);
-    type.Field("_enemyInteger", &Self::_enemyInteger).Field("_enemyDecimal", &Self::_enemyDecimal);
-    type.Field("_audioDelayTime", &Self::_audioDelayTime).Field("_audioName", &Self::_audioName);
-    type.Field("_delayTime", &Self::_delayTime).Field("_easeTime", &Self::_easeTime);
-    type.Field("_easeType", &Self::_easeType).Field("_scoreBarItems", &Self::_scoreBarItems);
-    type.Field("_scoreBarRange", &Self::_scoreBarRange).Field("_scoreBarCurve", &Self::_scoreBarCurve);
-    type.Field("_scoreBarShakeController", &Self::_scoreBarShakeController);
+    type.Required(TAVRO_MEMBERS(Self, _animatorController));
+    type.Fields(TAVRO_MEMBERS(Self, _winnerTypeName, _winnerTriggerName, _playerName, _playerIcon, _playerInteger,
+                              _playerDecimal, _enemyName, _enemyIcon, _enemyInteger, _enemyDecimal, _audioDelayTime,
+                              _audioName, _delayTime, _easeTime, _easeType, _scoreBarItems, _scoreBarRange,
+                              _scoreBarCurve, _scoreBarShakeController));
 }
 
 void UIBattleEnding::OnCreate() {

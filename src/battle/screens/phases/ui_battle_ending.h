@@ -5,7 +5,7 @@
 
 #include "engine/animation/ease.h"
 #include "engine/core/curve.h"
-#include "ui/framework/view/engine_names.h"
+#include "ui/view/engine_names.h"
 
 namespace Tavro::Gameplay::Halvane {
 

@@ -9,9 +9,7 @@ namespace Tavro::Gameplay::Halvane {
 
 void UIBattleOpening::Describe(Engine::Type<UIBattleOpening>& type) {
     using Self = UIBattleOpening;
-    type.Field("_animatorController", &Self::_animatorController);
-    type.Field("_playerName", &Self::_playerName).Field("_playerIcon", &Self::_playerIcon);
-    type.Field("_enemyName", &Self::_enemyName).Field("_enemyIcon", &Self::_enemyIcon);
+    type.Fields(TAVRO_MEMBERS(Self, _animatorController, _playerName, _playerIcon, _enemyName, _enemyIcon));
 }
 
 void UIBattleOpening::OnCreate() {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ui/framework/view/engine_names.h"
+#include "ui/view/engine_names.h"
 
 namespace Tavro::Gameplay::Halvane {
 

@@ -9,7 +9,7 @@
 #include "engine/canvas/canvas_image.h"
 #include "engine/canvas/text.h"
 #include "framework/debug_logger.h"
-#include "ui/framework/view/ui_safe_set.h"
+#include "ui/view/ui_safe_set.h"
 
 namespace Tavro::Gameplay::Halvane {
 
@@ -20,18 +20,17 @@ constexpr Engine::AnimatorName RankHash = "Rank";
 }  // namespace
 
 void UIBattleResultItem::Describe(Engine::Type<UIBattleResultItem>& type) {
-    type.Field("_icon", &UIBattleResultItem::_icon).Field("_value", &UIBattleResultItem::_value);
+    type.Fields(TAVRO_MEMBERS(UIBattleResultItem, _icon, _value));
 }
 
 void UIBattleResultItem::SetValue(std::string value) { UISafeSet::SetText(_value, std::move(value)); }
 
 void UIBattleResult::Describe(Engine::Type<UIBattleResult>& type) {
     using Self = UIBattleResult;
-    type.Required("_animatorController", &Self::_animatorController);
-    type.Field("_level", &Self::_level).Field("_exp", &Self::_exp).Field("_maxExp", &Self::_maxExp);
-    type.Field("_expBar", &Self::_expBar).Field("_rank", &Self::_rank).Field("_rankTweenTime", &Self::_rankTweenTime);
-    type.Field("_rankUpObject", &Self::_rankUpObject).Field("_rankDownObject", &Self::_rankDownObject);
-    type.Required("_itemReference", &Self::_itemReference).Required("_itemTemplate", &Self::_itemTemplate);
+    type.Required(TAVRO_MEMBERS(Self, _animatorController));
+    type.Fields(
+        TAVRO_MEMBERS(Self, _level, _exp, _maxExp, _expBar, _rank, _rankTweenTime, _rankUpObject, _rankDownObject));
+    type.Required(TAVRO_MEMBERS(Self, _itemReference, _itemTemplate));
 }
 
 void UIBattleResult::OnCreate() {

@@ -6,8 +6,8 @@
 #include "engine/render/camera.h"
 #include "engine/render/render_system.h"
 #include "framework/message_cmd.h"
-#include "ui/framework/cards/card.h"
-#include "ui/framework/game_system_config.h"
+#include "ui/cards/card.h"
+#include "ui/game_system_config.h"
 
 namespace Tavro::Gameplay::Halvane {
 

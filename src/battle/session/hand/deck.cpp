@@ -4,7 +4,7 @@
 #include <span>
 
 #include "framework/debug_logger.h"
-#include "ui/framework/cards/card.h"
+#include "ui/cards/card.h"
 
 namespace Tavro::Gameplay::Halvane {
 

@@ -3,7 +3,7 @@
 #include "battle/screens/cards/ui_card_unit.h"
 #include "battle/session/battle_agent.h"
 #include "engine/core/type_registry.h"
-#include "ui/framework/cards/card.h"
+#include "ui/cards/card.h"
 
 namespace Tavro::Gameplay::Halvane {
 
@@ -42,7 +42,7 @@ void EnergyController::UseCard(const ICard& card) {
 }
 
 void SampleManager::Describe(Engine::Type<SampleManager>& type) {
-    type.Required("EnergyBar", &SampleManager::EnergyBar);
+    type.Required(TAVRO_MEMBERS(SampleManager, EnergyBar));
     type.Operation("SetStyle", &SampleManager::SetStyle).Operation("SetSpeed", &SampleManager::SetSpeed);
     type.Operation("SetSpeedFactor", &SampleManager::SetSpeedFactor).Operation("Use", &SampleManager::Use);
     type.Operation("RunOrPause", &SampleManager::RunOrPause);

@@ -5,7 +5,7 @@
 #include "battle/session/modes/base_adapter.h"
 #include "engine/core/game.h"
 #include "engine/input/pointer_event.h"
-#include "ui/framework/cards/card.h"
+#include "ui/cards/card.h"
 
 namespace Tavro::Gameplay::Halvane {
 

@@ -3,11 +3,11 @@
 #include <optional>
 
 #include "battle/session/hand/hand_views.h"
-#include "battle/simulation/catalogue/catalogue_enums.h"
 #include "engine/core/math.h"
 #include "engine/core/routine.h"
 #include "records/battle_records.h"
 #include "services/agents/match_agent.h"
+#include "simulation/catalogue/catalogue_enums.h"
 
 namespace Tavro::Gameplay::Halvane {
 

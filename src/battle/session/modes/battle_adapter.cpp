@@ -3,11 +3,11 @@
 #include <algorithm>
 
 #include "battle/session/battle_agent.h"
-#include "battle/simulation/ai_machine.h"
-#include "battle/simulation/catalogue/catalogue.h"
 #include "framework/message_cmd.h"
 #include "services/agents/misc_data_agent.h"
-#include "ui/framework/cards/battle_card.h"
+#include "simulation/ai_machine.h"
+#include "simulation/catalogue/catalogue.h"
+#include "ui/cards/battle_card.h"
 
 namespace Tavro::Gameplay::Halvane {
 

@@ -20,7 +20,7 @@ void BattleTimeHelper::OnUpdate() {
 }
 
 void BattleTimeScaleHelper::Describe(Engine::Type<BattleTimeScaleHelper>& type) {
-    type.Field("TimeScale", &BattleTimeScaleHelper::TimeScale);
+    type.Fields(TAVRO_MEMBERS(BattleTimeScaleHelper, TimeScale));
 }
 
 void BattleTimeScaleHelper::OnCreate() {

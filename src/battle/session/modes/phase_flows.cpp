@@ -15,7 +15,7 @@ using Engine::NextFrame;
 using Engine::Routine;
 
 void BaseFlow::Describe(Engine::Type<BaseFlow>& type) {
-    type.Field("_sceneNameList", &BaseFlow::_sceneNameList).Field("_sceneNameListAR", &BaseFlow::_sceneNameListAR);
+    type.Fields(TAVRO_MEMBERS(BaseFlow, _sceneNameList, _sceneNameListAR));
 }
 
 Routine BaseFlow::Run() {
@@ -66,8 +66,7 @@ bool BattleFightFlow::IsReady() const { return !HVBattleAgent::Instance().IsBatt
 // --- The order of the phases ---
 
 void BattleFlowHelper::Describe(Engine::Type<BattleFlowHelper>& type) {
-    type.Required("_openFlow", &BattleFlowHelper::_openFlow).Required("_fightFlow", &BattleFlowHelper::_fightFlow);
-    type.Required("_endFlow", &BattleFlowHelper::_endFlow);
+    type.Required(TAVRO_MEMBERS(BattleFlowHelper, _openFlow, _fightFlow, _endFlow));
 }
 
 void BattleFlowHelper::OnStart() { StartRoutine(RunPhases()); }

@@ -27,9 +27,7 @@ BaseFlow::Messages ScenarioBattleEndFlow::PostRunEventNames() const {
 
 void ScenarioFlowEventDispatcher::Describe(Engine::Type<ScenarioFlowEventDispatcher>& type) {
     using Self = ScenarioFlowEventDispatcher;
-    type.Field("OnScenario", &Self::OnScenario).Field("OnBattle", &Self::OnBattle);
-    type.Field("OnOpenUIReady", &Self::OnOpenUIReady);
-    type.Field("_openingScenarios", &Self::_openingScenarios).Field("_endingScenarios", &Self::_endingScenarios);
+    type.Fields(TAVRO_MEMBERS(Self, OnScenario, OnBattle, OnOpenUIReady, _openingScenarios, _endingScenarios));
     type.Operation("ScenarioFinish", &Self::ScenarioFinish);
 }
 

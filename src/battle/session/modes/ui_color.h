@@ -18,12 +18,8 @@ public:
     float SpellDeployInsideAlpha = 0.35f, SpellDeployOutsideAlpha = 0.15f;
 
     static void Describe(Engine::Type<UIColor>& type) {
-        type.Field("HeadColorPlayer", &UIColor::HeadColorPlayer).Field("HeadColorEnemy", &UIColor::HeadColorEnemy);
-        type.Field("SpellAreaColor", &UIColor::SpellAreaColor).Field("SpellTargetColor", &UIColor::SpellTargetColor);
-        type.Field("SpellAreaColor1P", &UIColor::SpellAreaColor1P)
-            .Field("SpellAreaColor2P", &UIColor::SpellAreaColor2P);
-        type.Field("SpellDeployInsideAlpha", &UIColor::SpellDeployInsideAlpha);
-        type.Field("SpellDeployOutsideAlpha", &UIColor::SpellDeployOutsideAlpha);
+        type.Fields(TAVRO_MEMBERS(UIColor, HeadColorPlayer, HeadColorEnemy, SpellAreaColor, SpellTargetColor,
+                                  SpellAreaColor1P, SpellAreaColor2P, SpellDeployInsideAlpha, SpellDeployOutsideAlpha));
     }
 };
 

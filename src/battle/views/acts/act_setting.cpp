@@ -7,16 +7,14 @@
 namespace Tavro::Gameplay::Halvane {
 
 void ActData::Describe(Engine::Type<ActData>& type) {
-    type.Field("DelayTime", &ActData::DelayTime).Field("ActType", &ActData::ActType);
-    type.Field("StartType", &ActData::StartType).Field("Curve", &ActData::Curve);
-    type.Field("SwitchRendererState", &ActData::SwitchRendererState).Field("Args", &ActData::Args);
+    type.Fields(TAVRO_MEMBERS(ActData, DelayTime, ActType, StartType, Curve, SwitchRendererState, Args));
 }
 
 void ActGroupData::Describe(Engine::Type<ActGroupData>& type) {
-    type.Field("ID", &ActGroupData::ID).Field("ActDatas", &ActGroupData::ActDatas);
+    type.Fields(TAVRO_MEMBERS(ActGroupData, ID, ActDatas));
 }
 
-void ActSetting::Describe(Engine::Type<ActSetting>& type) { type.Field("ActGroupDatas", &ActSetting::ActGroupDatas); }
+void ActSetting::Describe(Engine::Type<ActSetting>& type) { type.Fields(TAVRO_MEMBERS(ActSetting, ActGroupDatas)); }
 
 const ActGroupData* ActSetting::GetData(int32_t id) const {
     const auto found = std::ranges::find(ActGroupDatas, id, &ActGroupData::ID);

@@ -6,8 +6,7 @@
 namespace Tavro::Gameplay::Halvane {
 
 void CustomCircleMesh::Describe(Engine::Type<CustomCircleMesh>& type) {
-    type.Field("Angle", &CustomCircleMesh::Angle).Field("Radius", &CustomCircleMesh::Radius);
-    type.Field("Segements", &CustomCircleMesh::Segements);
+    type.Fields(TAVRO_MEMBERS(CustomCircleMesh, Angle, Radius, Segements));
 }
 
 void CustomCircleMesh::UpdateMesh(float angle, std::optional<float> radius, std::optional<int32_t> segments) {

@@ -7,7 +7,8 @@
 namespace Tavro::Gameplay::Halvane {
 
 void CircleAreaMarker::Describe(Engine::Type<CircleAreaMarker>& type) {
-    type.Required("_renderer", &CircleAreaMarker::_renderer).Operation("SetColor", &CircleAreaMarker::SetColor);
+    type.Required(TAVRO_MEMBERS(CircleAreaMarker, _renderer));
+    type.Operation("SetColor", &CircleAreaMarker::SetColor);
 }
 
 void CircleAreaMarker::SetColor(const Engine::Colour& colour) {
@@ -39,7 +40,7 @@ void MarkerController::Release() {
 }
 
 void ChangeTintColor::Describe(Engine::Type<ChangeTintColor>& type) {
-    type.Field("_tintColor", &ChangeTintColor::_tintColor).Field("_colorName", &ChangeTintColor::_colorName);
+    type.Fields(TAVRO_MEMBERS(ChangeTintColor, _tintColor, _colorName));
     type.Operation("SetColor", &ChangeTintColor::SetColor);
 }
 

@@ -3,9 +3,9 @@
 #include "assets/factories/resource_factory.h"
 #include "battle/session/modes/base_adapter.h"
 #include "battle/session/modes/ui_color.h"
-#include "battle/simulation/catalogue/catalogue.h"
 #include "engine/animation/animator.h"
 #include "engine/animation/tween.h"
+#include "simulation/catalogue/catalogue.h"
 #include "tables/client_records.h"
 
 namespace Tavro::Gameplay::Halvane {
@@ -53,8 +53,7 @@ Engine::Colour DeployBase::GetSpellDeployColor(HVCamp camp) {
 
 void CircleSpellDeploy::Describe(Engine::Type<CircleSpellDeploy>& type) {
     using D = CircleSpellDeploy;
-    type.Required("_redOutsideEffect", &D::_redOutsideEffect).Required("_redInsideEffect", &D::_redInsideEffect);
-    type.Required("_blueOutsideEffect", &D::_blueOutsideEffect).Required("_blueInsideEffect", &D::_blueInsideEffect);
+    type.Required(TAVRO_MEMBERS(D, _redOutsideEffect, _redInsideEffect, _blueOutsideEffect, _blueInsideEffect));
 }
 
 float CircleSpellDeploy::StartDeployEffect(int32_t spellID, int32_t spellLv, HVCamp camp) {
@@ -91,8 +90,8 @@ Engine::Routine CircleSpellDeploy::DelayDespawn(Ring outer, Ring inner, float de
 
 void RectangleSpellDeploy::Describe(Engine::Type<RectangleSpellDeploy>& type) {
     using D = RectangleSpellDeploy;
-    type.Required("_outsideRectangle", &D::_outsideRectangle).Required("_insideRectangle", &D::_insideRectangle);
-    type.Field("_outsideRectangleLineWidth", &D::_outsideRectangleLineWidth);
+    type.Required(TAVRO_MEMBERS(D, _outsideRectangle, _insideRectangle));
+    type.Fields(TAVRO_MEMBERS(D, _outsideRectangleLineWidth));
 }
 
 float RectangleSpellDeploy::StartDeployEffect(int32_t spellID, int32_t spellLv, HVCamp camp) {

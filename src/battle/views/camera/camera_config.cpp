@@ -10,30 +10,19 @@ void CameraInitData::Describe(Engine::Type<CameraInitData>& type) {
 }
 
 void CameraInitPack::Describe(Engine::Type<CameraInitPack>& type) {
-    type.Field("Position", &CameraInitPack::Position).Field("Rotation", &CameraInitPack::Rotation);
+    type.Fields(TAVRO_MEMBERS(CameraInitPack, Position, Rotation));
 }
 
 void CameraConfig::Describe(Engine::Type<CameraConfig>& type) {
     using C = CameraConfig;
-    type.Field("InitData1P", &C::InitData1P).Field("InitData1PUI", &C::InitData1PUI);
-    type.Field("Position1P", &C::Position1P).Field("Rotation1P", &C::Rotation1P);
-    type.Field("InitData2P", &C::InitData2P).Field("InitData2PUI", &C::InitData2PUI);
-    type.Field("Position2P", &C::Position2P).Field("Rotation2P", &C::Rotation2P);
-    type.Field("InitDataAR", &C::InitDataAR).Field("InitDataARUI", &C::InitDataARUI);
-    type.Field("PositionAR", &C::PositionAR).Field("RotationAR", &C::RotationAR);
+    type.Fields(TAVRO_MEMBERS(C, InitData1P, InitData1PUI, Position1P, Rotation1P, InitData2P, InitData2PUI, Position2P,
+                              Rotation2P, InitDataAR, InitDataARUI, PositionAR, RotationAR));
     type.Setting("SyncValue", &C::SyncIf);
-    type.Field("BattleCamera", &C::BattleCamera).Field("BattleCameraUI", &C::BattleCameraUI);
-    type.Field("BattleCameraAR", &C::BattleCameraAR).Field("BattleCameraUIAR", &C::BattleCameraUIAR);
-    type.Field("BattlePlayer1", &C::BattlePlayer1).Field("BattlePlayer2", &C::BattlePlayer2);
-    type.Field("BattlePlayer1AR", &C::BattlePlayer1AR).Field("BattlePlayer2AR", &C::BattlePlayer2AR);
-    type.Field("ObserverCamera", &C::ObserverCamera).Field("ObserverCameraUI", &C::ObserverCameraUI);
-    type.Field("ObserverCameraAR", &C::ObserverCameraAR).Field("ObserverCameraUIAR", &C::ObserverCameraUIAR);
-    type.Field("ObserverPlayer1", &C::ObserverPlayer1).Field("ObserverPlayer2", &C::ObserverPlayer2);
-    type.Field("ObserverPlayer1AR", &C::ObserverPlayer1AR).Field("ObserverPlayer2AR", &C::ObserverPlayer2AR);
-    type.Field("ReplayCamera", &C::ReplayCamera).Field("ReplayCameraUI", &C::ReplayCameraUI);
-    type.Field("ReplayCameraAR", &C::ReplayCameraAR).Field("ReplayCameraUIAR", &C::ReplayCameraUIAR);
-    type.Field("ReplayPlayer1", &C::ReplayPlayer1).Field("ReplayPlayer2", &C::ReplayPlayer2);
-    type.Field("ReplayPlayer1AR", &C::ReplayPlayer1AR).Field("ReplayPlayer2AR", &C::ReplayPlayer2AR);
+    type.Fields(TAVRO_MEMBERS(C, BattleCamera, BattleCameraUI, BattleCameraAR, BattleCameraUIAR, BattlePlayer1,
+                              BattlePlayer2, BattlePlayer1AR, BattlePlayer2AR, ObserverCamera, ObserverCameraUI,
+                              ObserverCameraAR, ObserverCameraUIAR, ObserverPlayer1, ObserverPlayer2, ObserverPlayer1AR,
+                              ObserverPlayer2AR, ReplayCamera, ReplayCameraUI, ReplayCameraAR, ReplayCameraUIAR,
+                              ReplayPlayer1, ReplayPlayer2, ReplayPlayer1AR, ReplayPlayer2AR));
 }
 
 CameraConfig::Data CameraConfig::GetData(CameraType type) const {

@@ -40,7 +40,7 @@ void CameraController::InitCamera() {
 }
 
 void CameraManager::Describe(Engine::Type<CameraManager>& type) {
-    type.Required("_camera", &CameraManager::_camera).Required("_cameraUI", &CameraManager::_cameraUI);
+    type.Required(TAVRO_MEMBERS(CameraManager, _camera, _cameraUI));
 }
 
 void CameraManager::InitCamera(CameraType type) {
@@ -57,7 +57,7 @@ void CameraManager::InitCamera(CameraType type) {
 }
 
 void GameCameraSwitcher::Describe(Engine::Type<GameCameraSwitcher>& type) {
-    type.Field("_cameraManager", &GameCameraSwitcher::_cameraManager);
+    type.Fields(TAVRO_MEMBERS(GameCameraSwitcher, _cameraManager));
 }
 
 CameraManager* GameCameraSwitcher::CameraManager() const {
@@ -86,8 +86,8 @@ CameraType GameCameraSwitcher::GetCameraType() {
 }
 
 void CameraDolly::Describe(Engine::Type<CameraDolly>& type) {
-    type.Required("_camera", &CameraDolly::_camera).Field("_fieldOfView", &CameraDolly::_fieldOfView);
-    type.Field("_aspect", &CameraDolly::_aspect).Field("_distance", &CameraDolly::_distance);
+    type.Required(TAVRO_MEMBERS(CameraDolly, _camera));
+    type.Fields(TAVRO_MEMBERS(CameraDolly, _fieldOfView, _aspect, _distance));
 }
 
 void CameraDolly::OnLateUpdate() {

@@ -19,7 +19,9 @@ public:
     void InitCamera();
     void Release() { InitData.reset(); }
 
-    static void Describe(Engine::Type<CameraController>& type) { type.Field("_camera", &CameraController::_camera); }
+    static void Describe(Engine::Type<CameraController>& type) {
+        type.Fields(TAVRO_MEMBERS(CameraController, _camera));
+    }
 
 private:
     Engine::Ref<Engine::Camera> _camera;

@@ -5,9 +5,7 @@
 namespace Tavro::Gameplay::Halvane {
 
 void LightController::Describe(Engine::Type<LightController>& type) {
-    type.Field("_light", &LightController::_light);
-    type.Field("_positionP1", &LightController::_positionP1).Field("_rotationP1", &LightController::_rotationP1);
-    type.Field("_positionP2", &LightController::_positionP2).Field("_rotationP2", &LightController::_rotationP2);
+    type.Fields(TAVRO_MEMBERS(LightController, _light, _positionP1, _rotationP1, _positionP2, _rotationP2));
 }
 
 Engine::Light* LightController::Light() const { return _light ? _light.Get() : Object().Get<Engine::Light>(); }

@@ -33,9 +33,7 @@ struct RunningEffects {
 // ---- EffectsConfig
 
 void EffectsConfig::Describe(Engine::Type<EffectsConfig>& type) {
-    type.Field("FXPackFolderPath", &EffectsConfig::FXPackFolderPath);
-    type.Field("FXMotionFolderPath", &EffectsConfig::FXMotionFolderPath);
-    type.Field("FXLinkFolderPath", &EffectsConfig::FXLinkFolderPath);
+    type.Fields(TAVRO_MEMBERS(EffectsConfig, FXPackFolderPath, FXMotionFolderPath, FXLinkFolderPath));
 }
 
 std::string EffectsConfig::GetPath(const std::string& name, EffectType type) const {

@@ -151,8 +151,7 @@ void StartLinkFlow(std::shared_ptr<LinkInfoPack> link, const std::string& name, 
 }  // namespace
 
 void FXLinkData::Describe(Engine::Type<FXLinkData>& type) {
-    type.Field("FromAnchor", &FXLinkData::FromAnchor).Field("ToAnchor", &FXLinkData::ToAnchor);
-    type.Field("IsAttach", &FXLinkData::IsAttach);
+    type.Fields(TAVRO_MEMBERS(FXLinkData, FromAnchor, ToAnchor, IsAttach));
 }
 
 void LinkEffectsFactory::LoadFXLink(const std::string& path,

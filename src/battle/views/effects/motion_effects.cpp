@@ -44,17 +44,13 @@ Routine WaitAtLeastAFrame(float seconds) {
 
 }  // namespace
 
-void FXNodeInfo::Describe(Engine::Type<FXNodeInfo>& type) {
-    type.Field("Name", &FXNodeInfo::Name).Field("Active", &FXNodeInfo::Active);
-}
+void FXNodeInfo::Describe(Engine::Type<FXNodeInfo>& type) { type.Fields(TAVRO_MEMBERS(FXNodeInfo, Name, Active)); }
 
 void FXMotionData::Describe(Engine::Type<FXMotionData>& type) {
     using Self = FXMotionData;
-    type.Inherit<MotionData>().Field("FromAnchor", &Self::FromAnchor).Field("ToAnchor", &Self::ToAnchor);
-    type.Field("StartDelay", &Self::StartDelay).Field("EndDelay", &Self::EndDelay);
-    type.Field("StartObjectsActive", &Self::StartObjectsActive).Field("EndObjectsActive", &Self::EndObjectsActive);
-    type.Field("StartEmissionsActive", &Self::StartEmissionsActive);
-    type.Field("EndEmissionsActive", &Self::EndEmissionsActive);
+    type.Inherit<MotionData>();
+    type.Fields(TAVRO_MEMBERS(Self, FromAnchor, ToAnchor, StartDelay, EndDelay, StartObjectsActive, EndObjectsActive,
+                              StartEmissionsActive, EndEmissionsActive));
 }
 
 IFXAnchor* MotionEnd::Anchor() const {

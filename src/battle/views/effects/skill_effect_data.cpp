@@ -8,8 +8,7 @@ using Framework::DebugLogger;
 
 void SkillEffectSetting::Describe(Engine::Type<SkillEffectSetting>& type) {
     using Self = SkillEffectSetting;
-    type.Field("ID", &Self::ID).Field("LV", &Self::LV);
-    type.Field("EffectEventData", &Self::EffectEventData).Field("AudioEventData", &Self::AudioEventData);
+    type.Fields(TAVRO_MEMBERS(Self, ID, LV, EffectEventData, AudioEventData));
 }
 
 void SkillEffectSetting::GetPreloadEffectNames(std::vector<std::string>& names) const {
@@ -18,7 +17,7 @@ void SkillEffectSetting::GetPreloadEffectNames(std::vector<std::string>& names) 
 }
 
 void SkillEffectData::Describe(Engine::Type<SkillEffectData>& type) {
-    type.Field("SkillEffectSettingList", &SkillEffectData::SkillEffectSettingList);
+    type.Fields(TAVRO_MEMBERS(SkillEffectData, SkillEffectSettingList));
 }
 
 const SkillEffectSetting* SkillEffectData::GetData(int32_t id, int32_t level) const {
@@ -29,12 +28,11 @@ const SkillEffectSetting* SkillEffectData::GetData(int32_t id, int32_t level) co
 
 void SkillHitEffectSetting::Describe(Engine::Type<SkillHitEffectSetting>& type) {
     using Self = SkillHitEffectSetting;
-    type.Field("ID", &Self::ID).Field("LV", &Self::LV);
-    type.Field("EffectHit", &Self::EffectHit).Field("GlowHit", &Self::GlowHit);
+    type.Fields(TAVRO_MEMBERS(Self, ID, LV, EffectHit, GlowHit));
 }
 
 void SkillHitEffectData::Describe(Engine::Type<SkillHitEffectData>& type) {
-    type.Field("SkillHitEffectList", &SkillHitEffectData::SkillHitEffectList);
+    type.Fields(TAVRO_MEMBERS(SkillHitEffectData, SkillHitEffectList));
 }
 
 const SkillHitEffectSetting* SkillHitEffectData::GetData(int32_t id, int32_t level) const {

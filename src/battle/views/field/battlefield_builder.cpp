@@ -38,9 +38,8 @@ void ChangeLook(std::map<uint8_t, Look>& looks, HVGridValue gridType, Look look,
 BattleFieldBuilder* BattleFieldBuilder::Instance() { return LiveBuilder().Get(); }
 
 void BattleFieldBuilder::Describe(Engine::Type<BattleFieldBuilder>& type) {
-    type.Required("_gridMeshBuilder", &BattleFieldBuilder::_gridMeshBuilder);
-    type.Required("_maskGridMeshBuilder", &BattleFieldBuilder::_maskGridMeshBuilder);
-    type.Field("GridFillingBox", &BattleFieldBuilder::GridFillingBox);
+    type.Required(TAVRO_MEMBERS(BattleFieldBuilder, _gridMeshBuilder, _maskGridMeshBuilder));
+    type.Fields(TAVRO_MEMBERS(BattleFieldBuilder, GridFillingBox));
 }
 
 // --- Its life ---

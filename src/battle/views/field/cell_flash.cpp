@@ -8,7 +8,7 @@
 
 namespace Tavro::Gameplay::Halvane {
 
-void CellFlash::Describe(Engine::Type<CellFlash>& type) { type.Field("_seconds", &CellFlash::_seconds); }
+void CellFlash::Describe(Engine::Type<CellFlash>& type) { type.Fields(TAVRO_MEMBERS(CellFlash, _seconds)); }
 
 void CellFlash::OnCreate() {
     HVBattleAgent::Instance().OnGridChangeEvent.Add(this, [this](uint8_t x, uint8_t y, uint8_t) {

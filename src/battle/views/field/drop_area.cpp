@@ -8,7 +8,7 @@
 namespace Tavro::Gameplay::Halvane {
 
 void DragAndDropController::Describe(Engine::Type<DragAndDropController>& type) {
-    type.Field("_playGround", &DragAndDropController::_playGround);
+    type.Fields(TAVRO_MEMBERS(DragAndDropController, _playGround));
 }
 
 void DragAndDropController::OnStart() {

@@ -22,11 +22,11 @@ Vec2 IntoTile(const Vec2& uv, const Rect& tile) { return {tile.X + uv.x * tile.W
 }  // namespace
 
 void GridAtlasData::UvData::Describe(Engine::Type<UvData>& type) {
-    type.Field("CustName", &UvData::CustName).Field("UvRect", &UvData::UvRect);
+    type.Fields(TAVRO_MEMBERS(UvData, CustName, UvRect));
 }
 
 void GridAtlasData::Describe(Engine::Type<GridAtlasData>& type) {
-    type.Field("AtlasMap", &GridAtlasData::AtlasMap).Field("AtlasUvGroup", &GridAtlasData::AtlasUvGroup);
+    type.Fields(TAVRO_MEMBERS(GridAtlasData, AtlasMap, AtlasUvGroup));
     type.Setting("Slice", &GridAtlasData::Slice);
 }
 
@@ -45,12 +45,9 @@ void GridAtlasData::Slice(const Vec2& tiles) {
 
 void GridMeshBuilder::Describe(Engine::Type<GridMeshBuilder>& type) {
     using B = GridMeshBuilder;
-    type.Field("AutoCreateMeshInStart", &B::AutoCreateMeshInStart).Field("TargetMeshFilter", &B::TargetMeshFilter);
-    type.Field("BaseMesh", &B::BaseMesh).Field("MeshScale", &B::MeshScale).Field("OffsetPos", &B::OffsetPos);
-    type.Field("SpaceSizeX", &B::SpaceSizeX).Field("SpaceSizeZ", &B::SpaceSizeZ);
-    type.Field("CountX", &B::CountX).Field("CountZ", &B::CountZ).Field("InitialVertexColor", &B::InitialVertexColor);
-    type.Field("UseAtlasUv", &B::UseAtlasUv).Field("AtlasMapVarName", &B::AtlasMapVarName);
-    type.Field("InitaialDataId", &B::InitaialDataId).Field("AtlasData", &B::AtlasData);
+    type.Fields(TAVRO_MEMBERS(B, AutoCreateMeshInStart, TargetMeshFilter, BaseMesh, MeshScale, OffsetPos, SpaceSizeX,
+                              SpaceSizeZ, CountX, CountZ, InitialVertexColor, UseAtlasUv, AtlasMapVarName,
+                              InitaialDataId, AtlasData));
     type.Operation("CreateMesh", &B::CreateMesh);
 }
 

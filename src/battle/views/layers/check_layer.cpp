@@ -23,12 +23,9 @@ float ReadOut(const Engine::Slider& slider, Engine::Text& label) {
 
 void CheckLayer::Describe(Engine::Type<CheckLayer>& type) {
     using C = CheckLayer;
-    type.Field("TargetManager", &C::TargetManager).Required("TargetToggle", &C::TargetToggle);
-    type.Required("TargetText1", &C::TargetText1).Required("TargetSlider1", &C::TargetSlider1);
-    type.Required("TargetText2", &C::TargetText2).Required("TargetSlider2", &C::TargetSlider2);
-    type.Required("TargetText3", &C::TargetText3).Required("TargetSlider3", &C::TargetSlider3);
-    type.Required("ColorSliderR", &C::ColorSliderR).Required("ColorSliderG", &C::ColorSliderG);
-    type.Required("ColorSliderB", &C::ColorSliderB);
+    type.Fields(TAVRO_MEMBERS(C, TargetManager));
+    type.Required(TAVRO_MEMBERS(C, TargetToggle, TargetText1, TargetSlider1, TargetText2, TargetSlider2, TargetText3,
+                                TargetSlider3, ColorSliderR, ColorSliderG, ColorSliderB));
     type.Operation("UpdateUILayerId", &C::UpdateUILayerId).Operation("UpdateUIPosId", &C::UpdateUIPosId);
     type.Operation("UpdateDelay", &C::UpdateDelay).Operation("UpdateUseColor", &C::UpdateUseColor);
     type.Operation("SetColor1Grid1Layer", &C::SetColor1Grid1Layer);

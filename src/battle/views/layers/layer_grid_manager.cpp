@@ -5,12 +5,11 @@
 namespace Tavro::TechArt {
 
 void LayerGridData::Describe(Engine::Type<LayerGridData>& type) {
-    type.Field("IdStartGroup", &LayerGridData::IdStartGroup).Field("IdEndGroup", &LayerGridData::IdEndGroup);
+    type.Fields(TAVRO_MEMBERS(LayerGridData, IdStartGroup, IdEndGroup));
 }
 
 void LayerGridManager::Describe(Engine::Type<LayerGridManager>& type) {
-    type.Field("UserLayerGridData", &LayerGridManager::UserLayerGridData);
-    type.Field("HiddenVertPos", &LayerGridManager::HiddenVertPos);
+    type.Fields(TAVRO_MEMBERS(LayerGridManager, UserLayerGridData, HiddenVertPos));
 }
 
 void LayerGridManager::Initialize() {

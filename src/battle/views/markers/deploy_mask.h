@@ -1,6 +1,6 @@
 #pragma once
 
-#include "battle/simulation/catalogue/catalogue_enums.h"
+#include "simulation/catalogue/catalogue_enums.h"
 
 namespace Tavro::Gameplay::Halvane {
 

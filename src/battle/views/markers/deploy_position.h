@@ -2,8 +2,8 @@
 
 #include <memory>
 
-#include "battle/simulation/unit_factory.h"
 #include "engine/core/math.h"
+#include "simulation/unit_factory.h"
 
 namespace Tavro::Gameplay::Halvane {
 

@@ -1,10 +1,10 @@
 #include "battle/views/markers/entity_markers.h"
 
-#include "battle/simulation/catalogue/catalogue.h"
 #include "battle/views/models/model_group_controller.h"
 #include "engine/render/camera.h"
 #include "engine/render/render_system.h"
 #include "framework/message_cmd.h"
+#include "simulation/catalogue/catalogue.h"
 #include "tables/client_records.h"
 
 namespace Tavro::Gameplay::Halvane {
@@ -20,8 +20,8 @@ constexpr float NoOffset[] = {0};
 
 void EntityUnitMarker::Describe(Engine::Type<EntityUnitMarker>& type) {
     type.Inherit<UnitBaseMarker>();
-    type.Required("_modelGroupController", &EntityUnitMarker::_modelGroupController);
-    type.Field("_fadeAlpha", &EntityUnitMarker::_fadeAlpha);
+    type.Required(TAVRO_MEMBERS(EntityUnitMarker, _modelGroupController));
+    type.Fields(TAVRO_MEMBERS(EntityUnitMarker, _fadeAlpha));
 }
 
 void EntityUnitMarker::OnCreate() {
@@ -96,7 +96,8 @@ void MonsterUnitMarker::UpdateRootSprite(const HVMonsterCardData& card, const Un
 // --- Totems ---
 
 void TotemUnitMarker::Describe(Engine::Type<TotemUnitMarker>& type) {
-    type.Inherit<EntityUnitMarker>().Field("FixedRectanglePosition", &TotemUnitMarker::FixedRectanglePosition);
+    type.Inherit<EntityUnitMarker>();
+    type.Fields(TAVRO_MEMBERS(TotemUnitMarker, FixedRectanglePosition));
 }
 
 void TotemUnitMarker::OnCreate() {

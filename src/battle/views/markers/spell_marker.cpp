@@ -4,12 +4,12 @@
 
 #include "battle/session/battle_agent.h"
 #include "battle/session/modes/base_adapter.h"
-#include "battle/simulation/catalogue/catalogue.h"
-#include "battle/simulation/entity_unit.h"
-#include "battle/simulation/unit_factory.h"
 #include "battle/views/field/field_config.h"
 #include "battle/views/units/entity_unit.h"
 #include "framework/message_cmd.h"
+#include "simulation/catalogue/catalogue.h"
+#include "simulation/entity_unit.h"
+#include "simulation/unit_factory.h"
 #include "tables/client_records.h"
 
 namespace Tavro::Gameplay::Halvane {

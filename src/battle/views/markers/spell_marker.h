@@ -3,9 +3,9 @@
 #include <optional>
 #include <vector>
 
-#include "battle/simulation/catalogue/catalogue_records.h"
-#include "battle/simulation/spell_affect_range.h"
 #include "battle/views/markers/unit_base_marker.h"
+#include "simulation/catalogue/catalogue_records.h"
+#include "simulation/spell_affect_range.h"
 
 namespace Tavro::Gameplay::Halvane {
 

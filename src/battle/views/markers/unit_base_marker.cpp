@@ -6,10 +6,10 @@
 #include "battle/session/hand/card_game_manager.h"
 #include "battle/session/modes/base_adapter.h"
 #include "battle/session/modes/ui_color.h"
-#include "battle/simulation/catalogue/catalogue.h"
 #include "framework/message_cmd.h"
+#include "simulation/catalogue/catalogue.h"
 #include "tables/client_records.h"
-#include "ui/framework/cards/card.h"
+#include "ui/cards/card.h"
 
 namespace Tavro::Gameplay::Halvane {
 
@@ -40,8 +40,8 @@ Vec3 GroundUnder(const Engine::PointerEvent& pointer) {
 UnitBaseMarker* UnitBaseMarker::Instance(HVUnitType type) { return LiveMarkers()[type].Get(); }
 
 void UnitBaseMarker::Describe(Engine::Type<UnitBaseMarker>& type) {
-    type.Required("_rootSprite", &UnitBaseMarker::_rootSprite);
-    type.Field("_rectangleSprite", &UnitBaseMarker::_rectangleSprite);
+    type.Required(TAVRO_MEMBERS(UnitBaseMarker, _rootSprite));
+    type.Fields(TAVRO_MEMBERS(UnitBaseMarker, _rectangleSprite));
 }
 
 void UnitBaseMarker::OnCreate() {

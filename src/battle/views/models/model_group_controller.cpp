@@ -8,7 +8,7 @@
 namespace Tavro::Gameplay::Halvane {
 
 void ModelGroupController::Describe(Engine::Type<ModelGroupController>& type) {
-    type.Required("_alphaMaterial", &ModelGroupController::_alphaMaterial);
+    type.Required(TAVRO_MEMBERS(ModelGroupController, _alphaMaterial));
 }
 
 Engine::Routine ModelGroupController::Init(ModelGroupInitData data) {

@@ -6,18 +6,18 @@
 namespace Tavro::Gameplay::Halvane {
 
 void MultiModelSetting::Setting::Describe(Engine::Type<Setting>& type) {
-    type.Required("Model", &Setting::Model).Field("CanRotate", &Setting::CanRotate);
-    type.Field("FilterStates", &Setting::FilterStates);
+    type.Required(TAVRO_MEMBERS(Setting, Model));
+    type.Fields(TAVRO_MEMBERS(Setting, CanRotate, FilterStates));
 }
 
 void MultiModelSetting::Describe(Engine::Type<MultiModelSetting>& type) {
-    type.Field("Settings", &MultiModelSetting::Settings).Field("EffectTrigger", &MultiModelSetting::EffectTrigger);
+    type.Fields(TAVRO_MEMBERS(MultiModelSetting, Settings, EffectTrigger));
 }
 
-void UnitSetting::Describe(Engine::Type<UnitSetting>& type) { type.Field("_canRotate", &UnitSetting::_canRotate); }
+void UnitSetting::Describe(Engine::Type<UnitSetting>& type) { type.Fields(TAVRO_MEMBERS(UnitSetting, _canRotate)); }
 
 void EntityAngleHelper::Describe(Engine::Type<EntityAngleHelper>& type) {
-    type.Field("Angle", &EntityAngleHelper::Angle);
+    type.Fields(TAVRO_MEMBERS(EntityAngleHelper, Angle));
 }
 
 }  // namespace Tavro::Gameplay::Halvane

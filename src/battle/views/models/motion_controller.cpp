@@ -13,7 +13,8 @@
 namespace Tavro::Gameplay::Halvane {
 
 void MotionController::Describe(Engine::Type<MotionController>& type) {
-    type.Required("Anim", &MotionController::Anim).Field("_defaultState", &MotionController::_defaultState);
+    type.Required(TAVRO_MEMBERS(MotionController, Anim));
+    type.Fields(TAVRO_MEMBERS(MotionController, _defaultState));
     type.Operation("Init", &MotionController::Init).Operation("SetGhostMode", &MotionController::SetGhostMode);
 }
 

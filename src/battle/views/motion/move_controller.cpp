@@ -9,11 +9,9 @@ namespace Tavro::Gameplay::Halvane {
 
 void MoveController::Describe(Engine::Type<MoveController>& type) {
     using Self = MoveController;
-    type.Field("IsLockPosition", &Self::IsLockPosition).Field("IsLockRoatation", &Self::IsLockRoatation);
-    type.Field("_isSlerpPosition", &Self::_isSlerpPosition).Field("_distanceLerpRate", &Self::_distanceLerpRate);
-    type.Field("_minDistanceDelta", &Self::_minDistanceDelta).Field("_maxDistanceDelta", &Self::_maxDistanceDelta);
-    type.Field("_isSlerpRotation", &Self::_isSlerpRotation).Field("_degreeSlerpRate", &Self::_degreeSlerpRate);
-    type.Field("_minDegreeDelta", &Self::_minDegreeDelta).Field("_maxDegreesDelta", &Self::_maxDegreesDelta);
+    type.Fields(TAVRO_MEMBERS(Self, IsLockPosition, IsLockRoatation, _isSlerpPosition, _distanceLerpRate,
+                              _minDistanceDelta, _maxDistanceDelta, _isSlerpRotation, _degreeSlerpRate, _minDegreeDelta,
+                              _maxDegreesDelta));
 }
 
 void MoveController::Init(IMoveInitable& moveable) {

@@ -7,10 +7,8 @@ namespace Tavro::Gameplay::Halvane {
 
 void ShakeController::Describe(Engine::Type<ShakeController>& type) {
     using Self = ShakeController;
-    type.Field("Duration", &Self::Duration).Field("Strength", &Self::Strength).Field("Vibrato", &Self::Vibrato);
-    type.Field("Randomness", &Self::Randomness).Field("FadeOut", &Self::FadeOut);
-    type.Field("IgnoreXAxis", &Self::IgnoreXAxis).Field("IgnoreYAxis", &Self::IgnoreYAxis);
-    type.Field("IgnoreZAxis", &Self::IgnoreZAxis);
+    type.Fields(
+        TAVRO_MEMBERS(Self, Duration, Strength, Vibrato, Randomness, FadeOut, IgnoreXAxis, IgnoreYAxis, IgnoreZAxis));
     type.Operation("Shake", static_cast<void (Self::*)()>(&Self::Shake));
 }
 

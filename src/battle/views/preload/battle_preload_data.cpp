@@ -16,15 +16,12 @@ auto FindPreloadEntry(auto& datas, int32_t cardId, int32_t cardLv) {
 }  // namespace
 
 void BattlePreloadData::PreloadData::Describe(Engine::Type<PreloadData>& type) {
-    type.Field("CardId", &PreloadData::CardId).Field("CardLv", &PreloadData::CardLv);
-    type.Field("Values", &PreloadData::Values);
+    type.Fields(TAVRO_MEMBERS(PreloadData, CardId, CardLv, Values));
 }
 
 void BattlePreloadData::Describe(Engine::Type<BattlePreloadData>& type) {
     using D = BattlePreloadData;
-    type.Field("ModelDatas", &D::ModelDatas).Field("EffectDatas", &D::EffectDatas);
-    type.Field("SpriteDatas", &D::SpriteDatas).Field("AudioDatas", &D::AudioDatas);
-    type.Field("FillsOnDemand", &D::FillsOnDemand);
+    type.Fields(TAVRO_MEMBERS(D, ModelDatas, EffectDatas, SpriteDatas, AudioDatas, FillsOnDemand));
 }
 
 const BattlePreloadData::Names* BattlePreloadData::Find(const List& datas, int32_t cardId, int32_t cardLv) {

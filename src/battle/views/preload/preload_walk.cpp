@@ -2,12 +2,12 @@
 #include <set>
 #include <tuple>
 
-#include "battle/simulation/catalogue/catalogue_enums.h"
 #include "battle/views/effects/skill_effect_data.h"
 #include "battle/views/preload/battle_preload_data.h"
 #include "battle/views/settings/buff_effect_data.h"
 #include "battle/views/settings/entity_effect_data.h"
 #include "foundation/text.h"
+#include "simulation/catalogue/catalogue_enums.h"
 #include "tables/battle_rows.h"
 
 namespace Tavro::Gameplay::Halvane {

@@ -6,12 +6,11 @@ namespace Tavro::Gameplay::Halvane {
 
 void BuffEffectSetting::Describe(Engine::Type<BuffEffectSetting>& type) {
     using Self = BuffEffectSetting;
-    type.Field("ID", &Self::ID).Field("LV", &Self::LV).Field("EffectName", &Self::EffectName);
-    type.Field("ShaderEffect", &Self::ShaderEffect).Field("AlphaModifier", &Self::AlphaModifier);
+    type.Fields(TAVRO_MEMBERS(Self, ID, LV, EffectName, ShaderEffect, AlphaModifier));
 }
 
 void BuffEffectData::Describe(Engine::Type<BuffEffectData>& type) {
-    type.Field("BuffEffectList", &BuffEffectData::BuffEffectList);
+    type.Fields(TAVRO_MEMBERS(BuffEffectData, BuffEffectList));
 }
 
 const BuffEffectSetting* BuffEffectData::GetData(int32_t id, int32_t level) const {

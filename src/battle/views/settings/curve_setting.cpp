@@ -6,11 +6,9 @@
 
 namespace Tavro::Gameplay::Halvane {
 
-void CurveData::Describe(Engine::Type<CurveData>& type) {
-    type.Field("Type", &CurveData::Type).Field("Curve", &CurveData::Curve);
-}
+void CurveData::Describe(Engine::Type<CurveData>& type) { type.Fields(TAVRO_MEMBERS(CurveData, Type, Curve)); }
 
-void CurveSetting::Describe(Engine::Type<CurveSetting>& type) { type.Field("Curves", &CurveSetting::Curves); }
+void CurveSetting::Describe(Engine::Type<CurveSetting>& type) { type.Fields(TAVRO_MEMBERS(CurveSetting, Curves)); }
 
 Engine::Curve CurveSetting::GetCurve(CurveType type) const {
     const auto found = std::ranges::find(Curves, type, &CurveData::Type);

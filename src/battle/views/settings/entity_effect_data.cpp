@@ -18,17 +18,13 @@ const Event* FirstEventNamed(const std::vector<Event>& events, std::string_view 
 
 void EffectEventData::Describe(Engine::Type<EffectEventData>& type) {
     using Self = EffectEventData;
-    type.Field("ID", &Self::ID).Field("TriggerRatio", &Self::TriggerRatio).Field("MustTrigger", &Self::MustTrigger);
-    type.Field("UseTransitionEvent", &Self::UseTransitionEvent).Field("Loop", &Self::Loop);
-    type.Field("EffectStart", &Self::EffectStart).Field("EffectFlying", &Self::EffectFlying);
-    type.Field("EffectEnd", &Self::EffectEnd).Field("EffectLink", &Self::EffectLink);
+    type.Fields(TAVRO_MEMBERS(Self, ID, TriggerRatio, MustTrigger, UseTransitionEvent, Loop, EffectStart, EffectFlying,
+                              EffectEnd, EffectLink));
 }
 
 void EntityEffectSetting::Describe(Engine::Type<EntityEffectSetting>& type) {
     using Self = EntityEffectSetting;
-    type.Field("ID", &Self::ID).Field("LV", &Self::LV).Field("EffectHit", &Self::EffectHit);
-    type.Field("EffectEventDatas", &Self::EffectEventDatas).Field("AudioEventDatas", &Self::AudioEventDatas);
-    type.Field("AudioTouchDown", &Self::AudioTouchDown);
+    type.Fields(TAVRO_MEMBERS(Self, ID, LV, EffectHit, EffectEventDatas, AudioEventDatas, AudioTouchDown));
 }
 
 const EffectEventData* EntityEffectSetting::FindEffectEvent(std::string_view id) const {
@@ -50,7 +46,7 @@ void EntityEffectSetting::GetPreloadAudioNames(std::vector<std::string>& names) 
 }
 
 void EntityEffectData::Describe(Engine::Type<EntityEffectData>& type) {
-    type.Field("MonsterEffectSettingList", &EntityEffectData::MonsterEffectSettingList);
+    type.Fields(TAVRO_MEMBERS(EntityEffectData, MonsterEffectSettingList));
 }
 
 const EntityEffectSetting* EntityEffectData::GetData(int32_t id, int32_t level) const {

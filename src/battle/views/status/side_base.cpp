@@ -9,9 +9,8 @@
 namespace Tavro::Gameplay::Halvane {
 
 void SideBase::Describe(Engine::Type<SideBase>& type) {
-    type.Required("_renderer", &SideBase::_renderer);
-    type.Required("_ownSprite", &SideBase::_ownSprite).Required("_enemySprite", &SideBase::_enemySprite);
-    type.Field("_minRadius", &SideBase::_minRadius).Field("_seconds", &SideBase::_seconds);
+    type.Required(TAVRO_MEMBERS(SideBase, _renderer, _ownSprite, _enemySprite));
+    type.Fields(TAVRO_MEMBERS(SideBase, _minRadius, _seconds));
 }
 
 void SideBase::Show(bool isOwnSide, float radius) {

@@ -55,17 +55,14 @@ void UIStatusBarHelper::OnUpdate() {
 // ---- UIStatusHPBar
 
 void UIStatusHPBar::RangeInfo::Describe(Engine::Type<RangeInfo>& type) {
-    type.Field("Range", &RangeInfo::Range).Field("SliderSize", &RangeInfo::SliderSize);
-    type.Field("HPSprite", &RangeInfo::HPSprite).Field("TimeSprite", &RangeInfo::TimeSprite);
+    type.Fields(TAVRO_MEMBERS(RangeInfo, Range, SliderSize, HPSprite, TimeSprite));
 }
 
 void UIStatusHPBar::Describe(Engine::Type<UIStatusHPBar>& type) {
     using Self = UIStatusHPBar;
-    type.Required("_levelText", &Self::_levelText).Required("_shieldImage", &Self::_shieldImage);
-    type.Required("_hpSlider", &Self::_hpSlider).Required("_hpImage", &Self::_hpImage);
-    type.Required("_timeSlider", &Self::_timeSlider).Required("_timeImage", &Self::_timeImage);
-    type.Required("_lineImage", &Self::_lineImage).Required("_layoutGroup", &Self::_layoutGroup);
-    type.Field("_unitHP", &Self::_unitHP).Field("_rangeInfos", &Self::_rangeInfos);
+    type.Required(TAVRO_MEMBERS(Self, _levelText, _shieldImage, _hpSlider, _hpImage, _timeSlider, _timeImage,
+                                _lineImage, _layoutGroup));
+    type.Fields(TAVRO_MEMBERS(Self, _unitHP, _rangeInfos));
 }
 
 void UIStatusHPBar::OnCreate() {

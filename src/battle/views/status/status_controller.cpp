@@ -27,7 +27,7 @@ Engine::Vec3 BelowShares(const Engine::Camera& camera, const Engine::Vec3& ancho
 }  // namespace
 
 void StatusController::Describe(Engine::Type<StatusController>& type) {
-    type.Required("_canvas", &StatusController::_canvas);
+    type.Required(TAVRO_MEMBERS(StatusController, _canvas));
 }
 
 Engine::Routine StatusController::Init(IStatusInitable& statusInfo) {

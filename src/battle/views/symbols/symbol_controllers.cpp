@@ -10,8 +10,7 @@ namespace Tavro::Gameplay::Halvane {
 
 void SymbolInfoData::Describe(Engine::Type<SymbolInfoData>& type) {
     using Self = SymbolInfoData;
-    type.Field("PlayerCastEffect", &Self::PlayerCastEffect).Field("EnemyCastEffect", &Self::EnemyCastEffect);
-    type.Field("DeathTime", &Self::DeathTime);
+    type.Fields(TAVRO_MEMBERS(Self, PlayerCastEffect, EnemyCastEffect, DeathTime));
 }
 
 // ---- SymbolModelController
@@ -45,8 +44,7 @@ Engine::Routine SymbolModelController::PlayDeath() {
 
 void SymbolStatusController::Describe(Engine::Type<SymbolStatusController>& type) {
     using Self = SymbolStatusController;
-    type.Required("_playerSprite", &Self::_playerSprite).Required("_enemySprite", &Self::_enemySprite);
-    type.Required("_backgroundImage", &Self::_backgroundImage).Required("_nameText", &Self::_nameText);
+    type.Required(TAVRO_MEMBERS(Self, _playerSprite, _enemySprite, _backgroundImage, _nameText));
 }
 
 void SymbolStatusController::Init(const ISymbolMarkerInfo& info) {
@@ -60,7 +58,7 @@ void SymbolStatusController::Release() { _backgroundImage->SetSprite(nullptr); }
 
 void SymbolEffectController::Describe(Engine::Type<SymbolEffectController>& type) {
     using Self = SymbolEffectController;
-    type.Field("PlayerCastEffect", &Self::PlayerCastEffect).Field("EnemyCastEffect", &Self::EnemyCastEffect);
+    type.Fields(TAVRO_MEMBERS(Self, PlayerCastEffect, EnemyCastEffect));
 }
 
 void SymbolEffectController::SetSymbolInfoData(const SymbolInfoData& infoData) {

@@ -9,7 +9,7 @@
 #include "battle/views/viewpoint.h"
 #include "engine/core/type_registry.h"
 #include "engine/render/skinned_renderer.h"
-#include "ui/framework/game_system_config.h"
+#include "ui/game_system_config.h"
 
 namespace Tavro::Gameplay::Halvane {
 
@@ -17,9 +17,8 @@ namespace Tavro::Gameplay::Halvane {
 
 void SymbolMarker::Describe(Engine::Type<SymbolMarker>& type) {
     using Self = SymbolMarker;
-    type.Required("_statusController", &Self::_statusController).Required("_modelController", &Self::_modelController);
-    type.Required("_effectController", &Self::_effectController).Required("_shakeController", &Self::_shakeController);
-    type.Field("_sideBase", &Self::_sideBase).Field("_ownPose", &Self::_ownPose).Field("_enemyPose", &Self::_enemyPose);
+    type.Required(TAVRO_MEMBERS(Self, _statusController, _modelController, _effectController, _shakeController));
+    type.Fields(TAVRO_MEMBERS(Self, _sideBase, _ownPose, _enemyPose));
 }
 
 void SymbolMarker::OnCreate() {
@@ -104,7 +103,7 @@ Engine::Routine SymbolMarker::CheckPerfectWinner() {
 // ---- SymbolMarkerLoader
 
 void SymbolMarkerLoader::Describe(Engine::Type<SymbolMarkerLoader>& type) {
-    type.Field("_camp", &SymbolMarkerLoader::_camp);
+    type.Fields(TAVRO_MEMBERS(SymbolMarkerLoader, _camp));
 }
 
 void SymbolMarkerLoader::OnStart() {

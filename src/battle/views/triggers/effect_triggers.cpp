@@ -1,6 +1,5 @@
 #include "battle/views/triggers/effect_triggers.h"
 
-#include "battle/simulation/catalogue/catalogue_records.h"
 #include "battle/views/effects/effects_factory.h"
 #include "battle/views/effects/skill_effect_data.h"
 #include "battle/views/models/model_adapter.h"
@@ -8,6 +7,7 @@
 #include "battle/views/units/entity_unit.h"
 #include "engine/animation/animator.h"
 #include "engine/core/type_registry.h"
+#include "simulation/catalogue/catalogue_records.h"
 
 namespace Tavro::Gameplay::Halvane {
 
@@ -63,8 +63,8 @@ void WarnOfMissing(std::string_view where, std::string_view what, const Animator
 
 void StateAudioTrigger::Describe(Engine::Type<StateAudioTrigger>& type) {
     using Self = StateAudioTrigger;
-    type.Inherit<StateAudioEvent>().Field("ID", &Self::ID);
-    type.Field("_isSkill", &Self::_isSkill).Field("_skillIndex", &Self::_skillIndex);
+    type.Inherit<StateAudioEvent>();
+    type.Fields(TAVRO_MEMBERS(Self, ID, _isSkill, _skillIndex));
 }
 
 void StateAudioTrigger::OnStateEnter(Animator& animator, const AnimatorStateInfo& state, int layer) {
@@ -93,9 +93,8 @@ void StateAudioTrigger::OverrideAudioEventData(const Animator& animator) {
 
 void EffectTriggerBase::Describe(Engine::Type<EffectTriggerBase>& type) {
     using Self = EffectTriggerBase;
-    type.Inherit<StateEvent>().Field("ID", &Self::ID);
-    type.Field("EffectStart", &Self::EffectStart).Field("EffectFlying", &Self::EffectFlying);
-    type.Field("EffectEnd", &Self::EffectEnd).Field("EffectLink", &Self::EffectLink);
+    type.Inherit<StateEvent>();
+    type.Fields(TAVRO_MEMBERS(Self, ID, EffectStart, EffectFlying, EffectEnd, EffectLink));
 }
 
 void EffectTriggerBase::Take(const EffectEventData& event) {
@@ -136,8 +135,8 @@ void EffectTriggerBase::Play(EntityUnit& unit) {
 
 void StateEffectTrigger::Describe(Engine::Type<StateEffectTrigger>& type) {
     using Self = StateEffectTrigger;
-    type.Inherit<EffectTriggerBase>().Field("_isSkill", &Self::_isSkill).Field("_skillIndex", &Self::_skillIndex);
-    type.Field("_isLeftOutInCrowds", &Self::_isLeftOutInCrowds);
+    type.Inherit<EffectTriggerBase>();
+    type.Fields(TAVRO_MEMBERS(Self, _isSkill, _skillIndex, _isLeftOutInCrowds));
 }
 
 void StateEffectTrigger::OnStateEnter(Animator& animator, const AnimatorStateInfo& state, int layer) {
@@ -176,7 +175,8 @@ void StateEffectTrigger::OnTriggerEvent(Animator& animator, const AnimatorStateI
 // ---- StateEffectViewerTrigger
 
 void StateEffectViewerTrigger::Describe(Engine::Type<StateEffectViewerTrigger>& type) {
-    type.Inherit<EffectTriggerBase>().Field("ViewerMissileSpeed", &StateEffectViewerTrigger::ViewerMissileSpeed);
+    type.Inherit<EffectTriggerBase>();
+    type.Fields(TAVRO_MEMBERS(StateEffectViewerTrigger, ViewerMissileSpeed));
 }
 
 void StateEffectViewerTrigger::Init(IEffectViewer* viewer) {

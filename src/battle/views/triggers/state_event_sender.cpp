@@ -6,7 +6,8 @@
 namespace Tavro::Gameplay::Halvane {
 
 void StateEventTrigger::Describe(Engine::Type<StateEventTrigger>& type) {
-    type.Inherit<StateEvent>().Field("_id", &StateEventTrigger::_id);
+    type.Inherit<StateEvent>();
+    type.Fields(TAVRO_MEMBERS(StateEventTrigger, _id));
 }
 
 void StateEventTrigger::OnStateEnter(Engine::Animator& animator, const Engine::AnimatorStateInfo& state, int layer) {
@@ -31,12 +32,11 @@ void StateEventTrigger::OnTriggerEvent(Engine::Animator&, const Engine::Animator
 }
 
 void StateEventData::Describe(Engine::Type<StateEventData>& type) {
-    type.Field("Id", &StateEventData::Id).Field("State", &StateEventData::State);
-    type.Field("Action", &StateEventData::Action);
+    type.Fields(TAVRO_MEMBERS(StateEventData, Id, State, Action));
 }
 
 void StateEventSender::Describe(Engine::Type<StateEventSender>& type) {
-    type.Field("_stateEventDatas", &StateEventSender::_stateEventDatas);
+    type.Fields(TAVRO_MEMBERS(StateEventSender, _stateEventDatas));
 }
 
 void StateEventSender::Send(const std::string& id, StateType state) {

@@ -17,8 +17,8 @@ void UnitEndStateEvent::OnTriggerEvent(Engine::Animator& animator, const Engine:
 
 void StateComboTrigger::Describe(Engine::Type<StateComboTrigger>& type) {
     using Self = StateComboTrigger;
-    type.Inherit<StateEvent>().Field("_type", &Self::_type).Field("_comboCount", &Self::_comboCount);
-    type.Field("_comboString", &Self::_comboString);
+    type.Inherit<StateEvent>();
+    type.Fields(TAVRO_MEMBERS(Self, _type, _comboCount, _comboString));
 }
 
 void StateComboTrigger::OnStateEnter(Engine::Animator& animator, const Engine::AnimatorStateInfo& state, int layer) {

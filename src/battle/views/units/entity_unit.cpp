@@ -1,7 +1,6 @@
 #include "battle/views/units/entity_unit.h"
 
 #include "battle/session/modes/base_adapter.h"
-#include "battle/simulation/entity_unit.h"
 #include "battle/views/acts/act_controller.h"
 #include "battle/views/models/model_adapter.h"
 #include "battle/views/models/model_settings.h"
@@ -19,6 +18,7 @@
 #include "foundation/clock.h"
 #include "framework/message_cmd.h"
 #include "media/audio/audio_manager.h"
+#include "simulation/entity_unit.h"
 
 namespace Tavro::Gameplay::Halvane {
 
@@ -29,11 +29,9 @@ using Framework::DebugLogger;
 
 void EntityUnit::Describe(Engine::Type<EntityUnit>& type) {
     using Self = EntityUnit;
-    type.Required("_modelAdapter", &Self::_modelAdapter).Required("_moveController", &Self::_moveController);
-    type.Required("_scaleController", &Self::_scaleController).Required("_shakeController", &Self::_shakeController);
-    type.Required("_actController", &Self::_actController);
-    type.Field("_statusController", &Self::_statusController).Field("_markerController", &Self::_markerController);
-    type.Field("_sideBase", &Self::_sideBase);
+    type.Required(
+        TAVRO_MEMBERS(Self, _modelAdapter, _moveController, _scaleController, _shakeController, _actController));
+    type.Fields(TAVRO_MEMBERS(Self, _statusController, _markerController, _sideBase));
 }
 
 HVEntityUnit* EntityUnit::Entity() const { return Unit() ? Unit()->AsEntityUnit() : nullptr; }

@@ -1,8 +1,6 @@
 #include <cmath>
 #include <limits>
 
-#include "battle/simulation/catalogue/catalogue.h"
-#include "battle/simulation/entity_unit.h"
 #include "battle/views/acts/act_controller.h"
 #include "battle/views/effects/effects_factory.h"
 #include "battle/views/effects/skill_effect_data.h"
@@ -12,6 +10,8 @@
 #include "battle/views/units/entity_unit.h"
 #include "battle/views/units/unit_managers.h"
 #include "engine/animation/animator.h"
+#include "simulation/catalogue/catalogue.h"
+#include "simulation/entity_unit.h"
 
 namespace Tavro::Gameplay::Halvane {
 

@@ -1,6 +1,5 @@
 #include "battle/views/units/monster_unit.h"
 
-#include "battle/simulation/monster.h"
 #include "battle/views/effects/effects_factory.h"
 #include "battle/views/field/battlefield_builder.h"
 #include "battle/views/field/field_config.h"
@@ -10,6 +9,7 @@
 #include "battle/views/units/unit_factories.h"
 #include "engine/core/type_registry.h"
 #include "media/audio/audio_manager.h"
+#include "simulation/monster.h"
 #include "tables/client_records.h"
 
 namespace Tavro::Gameplay::Halvane {

@@ -1,10 +1,10 @@
 #include "battle/views/units/spell_unit.h"
 
-#include "battle/simulation/battle_rules.h"
-#include "battle/simulation/catalogue/catalogue.h"
-#include "battle/simulation/unit_base.h"
 #include "battle/views/areas/spell_areas.h"
 #include "battle/views/units/unit_factories.h"
+#include "simulation/battle_rules.h"
+#include "simulation/catalogue/catalogue.h"
+#include "simulation/unit_base.h"
 
 namespace Tavro::Gameplay::Halvane {
 

@@ -1,8 +1,8 @@
 #include "battle/views/units/totem_unit.h"
 
-#include "battle/simulation/entity_unit.h"
 #include "battle/views/units/unit_factories.h"
 #include "engine/core/type_registry.h"
+#include "simulation/entity_unit.h"
 #include "tables/client_records.h"
 
 namespace Tavro::Gameplay::Halvane {

@@ -2,12 +2,12 @@
 
 #include "battle/session/battle_agent.h"
 #include "battle/session/modes/base_adapter.h"
-#include "battle/simulation/catalogue/catalogue_records.h"
-#include "battle/simulation/unit_base.h"
 #include "engine/core/scene_object.h"
 #include "foundation/clock.h"
 #include "framework/debug_logger.h"
 #include "framework/delay_do_helper.h"
+#include "simulation/catalogue/catalogue_records.h"
+#include "simulation/unit_base.h"
 
 namespace Tavro::Gameplay::Halvane {
 

@@ -5,12 +5,12 @@
 #include <string>
 #include <vector>
 
-#include "battle/simulation/catalogue/catalogue_enums.h"
-#include "battle/simulation/sim_math.h"
 #include "battle/views/effects/fx_anchor.h"
 #include "engine/core/component.h"
 #include "engine/core/math.h"
 #include "engine/core/routine.h"
+#include "simulation/catalogue/catalogue_enums.h"
+#include "simulation/sim_math.h"
 
 namespace Tavro::Framework::EffectSystem {
 class EffectPlayer;

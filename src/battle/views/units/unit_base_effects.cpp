@@ -1,6 +1,5 @@
 #include <algorithm>
 
-#include "battle/simulation/catalogue/catalogue_records.h"
 #include "battle/views/effects/effects_factory.h"
 #include "battle/views/effects/link_effects.h"
 #include "battle/views/effects/motion_effects.h"
@@ -8,6 +7,7 @@
 #include "battle/views/settings/entity_effect_data.h"
 #include "battle/views/units/unit_base.h"
 #include "media/effects/effect_player.h"
+#include "simulation/catalogue/catalogue_records.h"
 
 namespace Tavro::Gameplay::Halvane {
 

@@ -1,8 +1,8 @@
 #include "battle/views/units/unit_factories.h"
 
 #include "assets/factories/prefab_factory.h"
-#include "battle/simulation/catalogue/catalogue_records.h"
-#include "battle/simulation/unit_base.h"
+#include "simulation/catalogue/catalogue_records.h"
+#include "simulation/unit_base.h"
 
 namespace Tavro::Gameplay::Halvane {
 

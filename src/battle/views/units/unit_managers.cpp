@@ -1,13 +1,13 @@
 #include "battle/views/units/unit_managers.h"
 
 #include "assets/factories/prefab_factory.h"
-#include "battle/simulation/catalogue/catalogue_records.h"
-#include "battle/simulation/missile.h"
-#include "battle/simulation/unit_base.h"
 #include "battle/views/effects/effects_factory.h"
 #include "battle/views/units/unit_factories.h"
 #include "engine/render/material.h"
 #include "framework/routine_extension.h"
+#include "simulation/catalogue/catalogue_records.h"
+#include "simulation/missile.h"
+#include "simulation/unit_base.h"
 
 namespace Tavro::Gameplay::Halvane {
 

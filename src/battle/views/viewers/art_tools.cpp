@@ -24,13 +24,13 @@ std::vector<Engine::Colour32> GUIctrl::Colours() const {
 }
 
 void GUIctrl::TestData::Describe(Engine::Type<TestData>& type) {
-    type.Field("Id", &TestData::Id).Field("MyColor", &TestData::MyColor).Field("RectId", &TestData::RectId);
+    type.Fields(TAVRO_MEMBERS(TestData, Id, MyColor, RectId));
 }
 
 void GUIctrl::Describe(Engine::Type<GUIctrl>& type) {
     using Self = GUIctrl;
-    type.Required("TargetGrid", &Self::TargetGrid).Field("NowId", &Self::NowId).Field("TestGroup", &Self::TestGroup);
-    type.Field("AllColor", &Self::AllColor).Field("AllRectId", &Self::AllRectId);
+    type.Required(TAVRO_MEMBERS(Self, TargetGrid));
+    type.Fields(TAVRO_MEMBERS(Self, NowId, TestGroup, AllColor, AllRectId));
     type.Operation("Set1UvColor1Ele", &Self::Set1UvColor1Ele).Operation("Set1Uv1Ele", &Self::Set1Uv1Ele);
     type.Operation("Set1Color1Ele", &Self::Set1Color1Ele).Operation("Set1UvToGroup", &Self::Set1UvToGroup);
     type.Operation("Set1ColorToGroup", &Self::Set1ColorToGroup);
@@ -41,17 +41,16 @@ void GUIctrl::Describe(Engine::Type<GUIctrl>& type) {
 }
 
 void TechArt::CombinedMeshTool::ErrorMeshData::Describe(Engine::Type<ErrorMeshData>& type) {
-    type.Field("SourceMeshGroup", &ErrorMeshData::SourceMeshGroup);
-    type.Field("CombinedMaterial", &ErrorMeshData::CombinedMaterial);
+    type.Fields(TAVRO_MEMBERS(ErrorMeshData, SourceMeshGroup, CombinedMaterial));
 }
 
 void TechArt::CombinedMeshTool::CombinedMeshData::Describe(Engine::Type<CombinedMeshData>& type) {
-    type.Inherit<ErrorMeshData>().Field("CombinedMesh", &CombinedMeshData::CombinedMesh);
+    type.Inherit<ErrorMeshData>();
+    type.Fields(TAVRO_MEMBERS(CombinedMeshData, CombinedMesh));
 }
 
 void TechArt::CombinedMeshTool::Describe(Engine::Type<CombinedMeshTool>& type) {
-    type.Field("UserCombinedGroup", &CombinedMeshTool::UserCombinedGroup);
-    type.Field("UserErrorGroup", &CombinedMeshTool::UserErrorGroup);
+    type.Fields(TAVRO_MEMBERS(CombinedMeshTool, UserCombinedGroup, UserErrorGroup));
 }
 
 }  // namespace Tavro

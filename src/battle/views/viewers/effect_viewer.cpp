@@ -2,7 +2,6 @@
 
 #include <numbers>
 
-#include "battle/simulation/catalogue/catalogue.h"
 #include "battle/views/areas/custom_circle_mesh.h"
 #include "battle/views/camera/battle_camera_helper.h"
 #include "battle/views/effects/effects_factory.h"
@@ -11,6 +10,7 @@
 #include "engine/animation/animator.h"
 #include "engine/render/skinned_renderer.h"
 #include "foundation/clock.h"
+#include "simulation/catalogue/catalogue.h"
 #include "tables/client_records.h"
 
 namespace Tavro::Gameplay::Halvane {
@@ -19,9 +19,8 @@ using Core::EffectSystem::EffectStage;
 
 void HVEffectViewer::Describe(Engine::Type<HVEffectViewer>& type) {
     using Self = HVEffectViewer;
-    type.Inherit<FXPackViewer>().Field("MonsterID", &Self::MonsterID).Field("CardLevel", &Self::CardLevel);
-    type.Field("MonsterUnitInstance", &Self::MonsterUnitInstance).Field("Marker", &Self::Marker);
-    type.Field("TargetUnit", &Self::TargetUnit).Field("TargetModel", &Self::TargetModel);
+    type.Inherit<FXPackViewer>();
+    type.Fields(TAVRO_MEMBERS(Self, MonsterID, CardLevel, MonsterUnitInstance, Marker, TargetUnit, TargetModel));
 }
 
 const HVEntityUnitData* HVEffectViewer::MonsterData() const {

@@ -9,33 +9,28 @@
 namespace Tavro::Gameplay::Core::EffectSystem {
 
 void EffectStage::FXPackSetting::Describe(Engine::Type<FXPackSetting>& type) {
-    type.Field("IsActive", &FXPackSetting::IsActive).Field("FXPack", &FXPackSetting::FXPack);
+    type.Fields(TAVRO_MEMBERS(FXPackSetting, IsActive, FXPack));
 }
 
 void EffectStage::DelayEffectSetting::Describe(Engine::Type<DelayEffectSetting>& type) {
     using Self = DelayEffectSetting;
-    type.Field("IsActive", &Self::IsActive).Field("DelayTime", &Self::DelayTime).Field("FXPack", &Self::FXPack);
+    type.Fields(TAVRO_MEMBERS(Self, IsActive, DelayTime, FXPack));
 }
 
 void EffectStage::MarkerSetting::Describe(Engine::Type<MarkerSetting>& type) {
     using Self = MarkerSetting;
-    type.Field("IsActive", &Self::IsActive).Field("IsMelee", &Self::IsMelee).Field("MeleeOffset", &Self::MeleeOffset);
-    type.Field("Radius", &Self::Radius).Field("Angle", &Self::Angle);
+    type.Fields(TAVRO_MEMBERS(Self, IsActive, IsMelee, MeleeOffset, Radius, Angle));
 }
 
 void EffectStage::Describe(Engine::Type<EffectStage>& type) {
     using Self = EffectStage;
-    type.Field("IsActive", &Self::IsActive).Field("Duration", &Self::Duration).Field("MotionIndex", &Self::MotionIndex);
-    type.Field("FXPackSettings", &Self::FXPackSettings).Field("ShiftSpeed", &Self::ShiftSpeed);
-    type.Field("AOEMarkerSetting", &Self::AOEMarkerSetting).Field("HitEffectSetting", &Self::HitEffectSetting);
+    type.Fields(TAVRO_MEMBERS(Self, IsActive, Duration, MotionIndex, FXPackSettings, ShiftSpeed, AOEMarkerSetting,
+                              HitEffectSetting));
 }
 
 void FXPackViewer::Describe(Engine::Type<FXPackViewer>& type) {
     using Self = FXPackViewer;
-    type.Field("Dummy", &Self::Dummy).Field("Stages", &Self::Stages);
-    type.Field("EffectViewerAnimator", &Self::EffectViewerAnimator);
-    type.Field("MotionClips", &Self::MotionClips).Field("MotionNames", &Self::MotionNames);
-    type.Field("IsLooped", &Self::IsLooped).Field("IsPause", &Self::IsPause);
+    type.Fields(TAVRO_MEMBERS(Self, Dummy, Stages, EffectViewerAnimator, MotionClips, MotionNames, IsLooped, IsPause));
     type.Operation("StartPlay", &Self::StartPlay).Operation("StopPlay", &Self::StopPlay);
     type.Operation("NextStage", &Self::NextStage);
 }

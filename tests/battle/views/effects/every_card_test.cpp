@@ -1,13 +1,13 @@
 #include <map>
 
-#include "battle/simulation/catalogue/catalogue.h"
-#include "battle/simulation/entity_unit.h"
 #include "battle/views/effects/effects_factory.h"
 #include "battle/views/units/entity_unit.h"
 #include "battle/views/units/unit_managers.h"
 #include "engine/render/camera.h"
 #include "engine/render/render_system.h"
 #include "foundation/random.h"
+#include "simulation/catalogue/catalogue.h"
+#include "simulation/entity_unit.h"
 #include "support/contact_sheet.h"
 #include "support/game/battles.h"
 

@@ -1,6 +1,5 @@
 #include <set>
 
-#include "battle/simulation/entity_unit.h"
 #include "battle/views/effects/effects_factory.h"
 #include "battle/views/models/model_adapter.h"
 #include "battle/views/settings/entity_effect_data.h"
@@ -8,6 +7,7 @@
 #include "battle/views/units/entity_unit.h"
 #include "battle/views/units/unit_managers.h"
 #include "engine/sound/sound_system.h"
+#include "simulation/entity_unit.h"
 #include "support/game/playing.h"
 
 namespace Tavro::Gameplay::Halvane {

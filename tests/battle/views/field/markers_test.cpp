@@ -1,8 +1,6 @@
 #include "battle/session/hand/card_game_manager.h"
 #include "battle/session/modes/base_adapter.h"
 #include "battle/session/modes/ui_color.h"
-#include "battle/simulation/catalogue/catalogue.h"
-#include "battle/simulation/entity_unit.h"
 #include "battle/views/areas/range_circle.h"
 #include "battle/views/areas/spell_areas.h"
 #include "battle/views/markers/deploy_position.h"
@@ -11,8 +9,10 @@
 #include "battle/views/units/entity_unit.h"
 #include "engine/core/template.h"
 #include "shown_cells.h"
+#include "simulation/catalogue/catalogue.h"
+#include "simulation/entity_unit.h"
 #include "tables/client_records.h"
-#include "ui/framework/cards/battle_card.h"
+#include "ui/cards/battle_card.h"
 
 namespace Tavro::Gameplay::Halvane {
 namespace {

@@ -1,0 +1,129 @@
+#include "services/login/game_server_connection.h"
+
+#include "flow/config/service_configs.h"
+#include "flow/machine/game_flow.h"
+#include "foundation/log.h"
+#include "framework/data_keys.h"
+#include "framework/debug_logger.h"
+#include "framework/script_localization.h"
+#include "services/agents/migration_agent.h"
+#include "services/console/command_router.h"
+#include "services/login/pipeline/player_login.h"
+#include "services/request_guard.h"
+#include "ui/dialog/ask.h"
+
+namespace Tavro::GameModel::LoginSystem {
+
+using Foundation::ShareLogger;
+using Framework::DebugLogger;
+using Gameplay::Core::GameFlow;
+using Gameplay::Core::DataDepositorySystem::DataDepositoryCenter;
+namespace DataKeys = Gameplay::Core::DataDepositorySystem::DataKeys;
+
+void GameServerConnection::OnCreate() {
+    Singleton::OnCreate();
+    if (!IsInstance()) return;
+    IGameServerConnection::Instance = this;
+    IPlayerNotice::Instance = this;
+}
+
+void GameServerConnection::OnUpdate() {
+    if (const auto agent = _agent) agent->Update();  // whoever it calls may drop it
+}
+
+void GameServerConnection::OnDestroy() {
+    const bool isInstance = IsInstance();
+    Singleton::OnDestroy();
+    if (isInstance) PlayerLogin::DestroyLogin();
+    DestroyAgent();
+}
+
+Gameplay::Core::ServiceSystem::GameServiceAgent& GameServerConnection::GameServiceAgent() {
+    if (_agent) return *_agent;
+    _agent = std::make_shared<Gameplay::Core::ServiceSystem::GameServiceAgent>(
+        "", Gameplay::Core::LoginServiceConfig::Instance().ConnectionMode());
+    _agent->OnStarted.Add(this, &GameServerConnection::OnSessionStarted);
+    _agent->OnStopped.Add(this, &GameServerConnection::OnSessionStopped);
+    _agent->OnAuthed.Add([](int32_t result, const Foundation::Bytes&) {
+        ShareLogger::Instance().Debug("[GameServerConnection.OnSessionAuthed] result: {0}", result);
+    });
+    _agent->OnReconnecting.Add([] { ShareLogger::Instance().Debug("[GameServerConnection.OnSessionReconnecting]"); });
+    _agent->OnResumned.Add([] { ShareLogger::Instance().Debug("[GameServerConnection.OnSessionResumed]"); });
+    return *_agent;
+}
+
+void GameServerConnection::DestroyAgent() {
+    const auto agent = std::exchange(_agent, nullptr);
+    if (!agent) return;
+    agent->OnStarted.Clear();
+    agent->OnStopped.Clear();
+    agent->Dispose();
+}
+
+void GameServerConnection::OnSessionStarted(const std::shared_ptr<Framework::IServerPeer>& session) {
+    ShareLogger::Instance().Debug("[GameServerConnection.OnSessionStarted]");
+    _isRelogin = false;
+    GameServicePeer()->SetPeer(session);
+    Gameplay::Halvane::HVSimpleCmdAgent::Init();
+    Gameplay::Halvane::HVMigrationAgent::Init();
+}
+
+void GameServerConnection::OnSessionStopped(Framework::StatusCode reason) {
+    ShareLogger::Instance().Debug("[GameServerConnection.OnSessionStopped] reasonCode: {0} : {1}", reason,
+                                  static_cast<int32_t>(reason));
+    const bool isQuitting = Engine::Game::Current().IsQuitting();
+    if (isQuitting || _isRelogin) {
+        return ShareLogger::Instance().Debug(
+            "[GameServerConnection.OnSessionStopped] ApplicationIsQuitting: {0}, IsRelogin: {1}", isQuitting,
+            _isRelogin);
+    }
+    const auto request = DataDepositoryCenter::TryGetData(DataKeys::MigrationData, /*remove=*/true);
+    if (!request || request->empty()) return ShowDisconnectMessages();
+    DestroyAgent();
+    MigrationConnect(*request);
+}
+
+void GameServerConnection::MigrationConnect(const Foundation::Params& request) {
+    std::string name, address;
+    Foundation::Guid authKey;
+    if (!Gameplay::Core::Application::MigrationCmdHelper::Parse(request, name, address, authKey))
+        return ShowDisconnectMessages();
+    DebugLogger::Log("[GameServerConnection.MigrationConnect] serverAddress = <color=red>{0}</color>", address);
+    PlayerLogin& login = PlayerLogin::Instance();
+    login.Info.SetParam(LoginFinishedParam(address, name, authKey, std::to_string(PlayerInfo::LoadMemberId())));
+    Framework::SingletonHost::StartRoutine(
+        login.StartStatesProcess({this, &GameServerConnection::OnMigrationFinish},
+                                 {LoginStep::GameService, LoginStep::PlayerCreate, LoginStep::EnterGame}));
+}
+
+void GameServerConnection::OnMigrationFinish(bool isSuccess, IState* state) {
+    DebugLogger::Log("[GameServerConnection.OnMigrationFinish] isSuccess = <color=red>{0}</color>", isSuccess);
+    DebugLogger::Log("[GameServerConnection.OnMigrationFinish] state = <color=red>{0}</color>", state->Name());
+    if (!isSuccess) SelfDisconnect();
+}
+
+void GameServerConnection::SelfDisconnect() {
+    DestroyAgent();
+    ShowDisconnectMessages();
+}
+
+void GameServerConnection::ShowDisconnectMessages() {
+    namespace Terms = Framework::ScriptLocalization;
+    Gameplay::Core::UI::ShowNotice(Terms::UI_Popup::Prompt, Terms::Error_Login::GameServerConnectionFailed,
+                                   {this, &GameServerConnection::Relogin});
+}
+
+void GameServerConnection::Show(const std::string& title, const std::string& content,
+                                std::function<void()> onConfirmed) {
+    Gameplay::Core::UI::ShowNotice(title, content, std::move(onConfirmed));
+}
+
+void GameServerConnection::Relogin() {
+    _isRelogin = true;
+    Gameplay::Halvane::HVSendReqHelper::Clear();
+    PlayerLogin::DestroyLogin();
+    OnReLogin()();
+    if (auto* flow = GameFlow::Controller()) flow->SetTrigger(GameFlow::Relogin);
+}
+
+}  // namespace Tavro::GameModel::LoginSystem

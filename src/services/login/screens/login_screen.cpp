@@ -1,0 +1,137 @@
+#include "services/login/screens/login_screen.h"
+
+#include "engine/animation/animator.h"
+#include "engine/canvas/button.h"
+#include "engine/canvas/text.h"
+#include "engine/render/render_system.h"
+#include "flow/config/web_config_loader.h"
+#include "flow/machine/game_flow.h"
+#include "flow/machine/game_flow_config.h"
+#include "framework/data_depository_center.h"
+#include "framework/delay_do_helper.h"
+#include "services/login/member/member_screens.h"
+
+namespace Tavro::GameModel::LoginSystem {
+
+using Engine::Ref;
+using Gameplay::Core::GameFlow;
+
+namespace {
+
+void Show(const Ref<Engine::Component>& part, bool isShown) {
+    if (part) part->Object().SetActive(isShown);
+}
+
+}  // namespace
+
+void UILogin::Describe(Engine::Type<UILogin>& type) {
+    type.Inherit<UIScene>();
+    type.Fields(TAVRO_MEMBERS(UILogin, _isSkipCreatePlayer, _isStopBeforeCreatePlayer, _isCanShowUI, _fastButton,
+                              _enterButton, _accountLoginButton, _skipAccountServiceLoginButton, _useVarskLoginButton,
+                              _facebookButton, _melkoRegButton, _googleLoginButton, _clearButton, _memberIdText,
+                              _manager));
+}
+
+void UILogin::OnCreate() {
+    UIScene::OnCreate();
+    PlayerLogin::Reloaded();
+    SetAllButtonOnClickEvent();
+    SetUI();
+    if (!Gameplay::Core::GameFlowConfig::Instance().UesVarsk) return;
+    for (const auto& button : {_fastButton, _accountLoginButton, _skipAccountServiceLoginButton, _useVarskLoginButton,
+                               _enterButton, _clearButton})
+        Show(button, false);
+    Show(_melkoRegButton, Gameplay::Core::WebConfigLoader::Instance().IsVarskMailLogin());
+    Show(_googleLoginButton, Gameplay::Core::WebConfigLoader::Instance().IsVarskGoogleLogin());
+    SignInAsMember();
+}
+
+void UILogin::OnDestroy() {
+    UIScene::OnDestroy();
+    if (!_isLoginSuccess) PlayerLogin::DestroyLogin();
+}
+
+void UILogin::SetAllButtonOnClickEvent() {
+    const auto wire = [this](const Ref<Engine::Button>& button, auto action) {
+        if (button) button->OnClick.Add(this, action);
+    };
+    wire(_fastButton, [this] { SignIn(&PlayerLogin::FastLogin); });
+    wire(_accountLoginButton, [this] { SignIn(&PlayerLogin::AccountLogin); });
+    wire(_skipAccountServiceLoginButton, [this] { SignIn(&PlayerLogin::SkipAccountServiceLogin); });
+    wire(_facebookButton, [this] { SignIn(&PlayerLogin::FacebookLogin); });
+    wire(_useVarskLoginButton, &UILogin::SignInAsMember);
+    wire(_enterButton, &UILogin::Enter);
+    wire(_clearButton, &UILogin::Clear);
+}
+
+void UILogin::SetUI() {
+    const PlayerLoginInfo& info = PlayerLogin::Instance().Info;
+    const bool hasMembers = Gameplay::Core::WebConfigLoader::Instance().IsUseVarsk();
+    const bool hasGuests = hasMembers || Gameplay::Core::WebConfigLoader::Instance().IsHasFastLogin();
+    Show(_enterButton, hasGuests && info.IsExistAccountInfo());
+    Show(_fastButton, hasGuests && !info.IsExistAccountInfo());
+    Show(_useVarskLoginButton, hasMembers);
+    Show(_clearButton, info.IsExistAccountInfo());
+    Show(_memberIdText, info.IsExistMemberId());
+    if (_memberIdText)
+        _memberIdText->SetContent(info.IsExistMemberId() ? GetFormatMemberID(std::to_string(info.Player.MemberId))
+                                                         : "");
+}
+
+void UILogin::SignIn(Entry entry) {
+    if (std::exchange(_isSigningIn, true)) return;
+    _isMemberLogin = entry == &PlayerLogin::VarskLogin;
+    const bool isCanShowUI = _isCanShowUI || _isMemberLogin;
+    StartRoutine((PlayerLogin::Instance().*entry)({_isSkipCreatePlayer, _isStopBeforeCreatePlayer, isCanShowUI},
+                                                  {this, &UILogin::OnLoginFinish}));
+}
+
+void UILogin::SignInAsMember() {
+    Gameplay::Core::DataDepositorySystem::DataDepositoryCenter::SetData(Brakk::UI::MelkoLoginUIManager::Key, _manager);
+    PlayerLogin::Instance().Messages.IsOpenUIWaiting = false;
+    SignIn(&PlayerLogin::VarskLogin);
+}
+
+void UILogin::Enter() {
+    if (PlayerLogin::Instance().Info.Login.LoginWay == AccountServiceLoginWay::Varsk) return SignInAsMember();
+    SignIn(&PlayerLogin::ResumeSavedAccount);
+}
+
+void UILogin::Clear() {
+    if (_isSigningIn) return;
+    PlayerLoginInfo::Unpublish();
+    PlayerLogin::Instance().ClearRecord();
+    SetUI();
+}
+
+void UILogin::OnLoginFinish(bool isSuccess, IState*) {
+    _isLoginSuccess = isSuccess;
+    if (isSuccess) {
+        PlayerLogin::Instance().Info.Publish();
+        return GameFlow::Controller()->SetTrigger(GameFlow::IsFinished);
+    }
+    _isSigningIn = false;
+    if (_isMemberLogin) Framework::DelayDoHelper::DelayDoAction({this, &UILogin::SignInAsMember});
+}
+
+}  // namespace Tavro::GameModel::LoginSystem
+
+namespace Tavro::Gameplay::Halvane::UI::Login {
+
+void UIBackgroundSelector::Describe(Engine::Type<UIBackgroundSelector>& type) {
+    type.Fields(TAVRO_MEMBERS(UIBackgroundSelector, _normalBackground, _iPhoneXBackground));
+}
+
+void UIBackgroundSelector::OnCreate() {
+    if (_normalBackground) _normalBackground->SetActive(true);
+    if (_iPhoneXBackground) _iPhoneXBackground->SetActive(true);
+}
+
+void UIBackgroundSelector::OnStart() {
+    const glm::ivec2 screen = Engine::RenderSystem::Current().Size();
+    const bool isTall = screen.y >= 2 * screen.x;
+    if (_normalBackground) _normalBackground->SetActive(!isTall);
+    if (_iPhoneXBackground) _iPhoneXBackground->SetActive(isTall);
+}
+
+}  // namespace Tavro::Gameplay::Halvane::UI::Login

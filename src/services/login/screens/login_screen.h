@@ -1,0 +1,62 @@
+#pragma once
+
+#include "framework/ui_scene.h"
+#include "services/login/pipeline/player_login.h"
+
+namespace Tavro::Engine {
+class Button;
+class Text;
+}  // namespace Tavro::Engine
+
+namespace Tavro::Brakk::UI {
+class MelkoLoginUIManager;
+}
+
+namespace Tavro::GameModel::LoginSystem {
+
+/// Offers the ways of signing in, and lets the flow go on when one has succeeded.
+class UILogin : public Gameplay::Core::LoadUISceneSystem::UIScene {
+public:
+    static void Describe(Engine::Type<UILogin>& type);
+
+private:
+    using Entry = Engine::Routine (PlayerLogin::*)(PlayerLogin::Options, PlayerLogin::Finished);
+
+    void OnCreate() override;
+    void OnDestroy() override;
+
+    void SetUI();
+    void SetAllButtonOnClickEvent();
+    /// Unless another attempt is under way.
+    void SignIn(Entry entry);
+    void SignInAsMember();
+    void Enter();
+    void Clear();
+    void OnLoginFinish(bool isSuccess, IState*);
+
+    bool _isSkipCreatePlayer = false, _isStopBeforeCreatePlayer = true, _isCanShowUI = true;
+    Engine::Ref<Engine::Button> _fastButton, _accountLoginButton, _skipAccountServiceLoginButton, _useVarskLoginButton,
+        _facebookButton, _enterButton, _melkoRegButton, _googleLoginButton, _clearButton;
+    Engine::Ref<Engine::Text> _memberIdText;
+    Engine::Ref<Brakk::UI::MelkoLoginUIManager> _manager;
+    bool _isSigningIn = false, _isLoginSuccess = false;
+    bool _isMemberLogin = false;  // the latest attempt is the member platform's, which is repeated until it succeeds
+};
+
+}  // namespace Tavro::GameModel::LoginSystem
+
+namespace Tavro::Gameplay::Halvane::UI::Login {
+
+/// Shows one of two backgrounds: the second on screens that are at least twice as high as wide.
+class UIBackgroundSelector : public Engine::Component {
+public:
+    static void Describe(Engine::Type<UIBackgroundSelector>& type);
+
+private:
+    void OnCreate() override;
+    void OnStart() override;
+
+    Engine::Ref<Engine::SceneObject> _normalBackground, _iPhoneXBackground;
+};
+
+}  // namespace Tavro::Gameplay::Halvane::UI::Login

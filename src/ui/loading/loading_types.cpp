@@ -1,0 +1,16 @@
+#include "engine/core/type_registry.h"
+#include "ui/loading/ui_bundle_downloading.h"
+#include "ui/loading/ui_loading.h"
+#include "ui/loading/ui_progress_bar.h"
+#include "ui/ui_feature_types.h"
+
+namespace Tavro::Gameplay::Core::UI {
+
+void RegisterLoadingTypes(Engine::TypeRegistry& types) {
+    types.Add<UIBundleDownloading>();
+    types.Add<UILoading>();
+    types.Add<Halvane::UILoadingCanvas>();
+    types.Add<UIProgressBar>();
+}
+
+}  // namespace Tavro::Gameplay::Core::UI
