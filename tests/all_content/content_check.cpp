@@ -116,7 +116,8 @@ std::vector<std::string> ContentCheck::JsonFiles() {
     for (const auto& entry : fs::recursive_directory_iterator(BinaryDir() / "content")) {
         const fs::path file = entry.path().lexically_relative(BinaryDir() / "content");
         // The build folder also keeps what has since been removed.
-        const bool isCurrent = *file.begin() == "models" || fs::exists(SourceDir() / "content" / file);
+        const bool isMade = *file.begin() == "models" || file.stem().string().ends_with("EffectData");
+        const bool isCurrent = isMade || fs::exists(SourceDir() / "content" / file);
         if (file.extension() == ".json" && isCurrent) files.insert(file.string());
     }
     return {files.begin(), files.end()};

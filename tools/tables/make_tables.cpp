@@ -1,4 +1,5 @@
-// Makes the tables of cards and all that belongs to them: make_tables OUTPUT_FOLDER defaults.json CARDS.json...
+// Makes the tables of cards and all that belongs to them, and how it looks and sounds:
+// make_tables CONTENT_FOLDER defaults.json CARDS.json...
 // Cards are described once for all their levels; content/tables/README.md tells how.
 
 #include <algorithm>
@@ -40,6 +41,17 @@ const std::vector<TableKind> kTables = {
     {"Buff", "BuffId", "BuffLv"},
     {"AutoDeploy", "AutoDeployId", "AutoDeployLv"},
     {"Spell", "SpellId", "SpellLv"},
+};
+
+/// The configuration that says how a table's entries look and sound, and its list of them.
+struct LookKind {
+    std::string Table, File, List;
+};
+const std::vector<LookKind> kLooks = {
+    {"Monster", "EntityEffectData", "MonsterEffectSettingList"},
+    {"Skill", "SkillEffectData", "SkillEffectSettingList"},
+    {"SpellAffect", "SkillHitEffectData", "SkillHitEffectList"},
+    {"Buff", "BuffEffectData", "BuffEffectList"},
 };
 
 using NumberOf = std::function<std::optional<int64_t>(std::string_view)>;
@@ -188,7 +200,7 @@ Row MakeRow(const TableKind& table, const Json& defaults, const Json& entry, int
         if (!entry.Find(column) && !value.IsObject()) row.emplace_back(column, Cell(column, value, level));
     }
     for (const auto& [column, value] : entry.Members()) {
-        if (column == "Id") continue;
+        if (column == "Id" || column == "Look" || column == "HeadIcon") continue;
         if (IsGroupList(value)) {
             AddGroups(row, defaults[column], value, level);
         } else {
@@ -198,12 +210,63 @@ Row MakeRow(const TableKind& table, const Json& defaults, const Json& entry, int
     return row;
 }
 
+/// The default with what an entry says otherwise. Events of a list are told apart by their "ID".
+Json Overlaid(const Json& defaults, const Json& own) {
+    if (own.IsNull()) return defaults;
+    Json made = defaults;
+    if (own.IsObject()) {
+        for (const auto& [name, value] : own.Members())
+            made.Set(name, Overlaid(defaults[name], value));
+        return made;
+    }
+    if (!own.IsArray() || !defaults.IsArray()) return own;
+    Json::Array events = defaults.Items();
+    for (const Json& event : own.Items()) {
+        const auto known = std::ranges::find(events, event["ID"], [](const Json& one) { return one["ID"]; });
+        if (known == events.end()) throw std::invalid_argument("there is no event " + event["ID"].AsString());
+        *known = Overlaid(*known, event);
+    }
+    return events;
+}
+
+/// Puts a word in its place, "{Voice}", in all texts. Without a word, members with that place are left out.
+Json Filled(const Json& value, const std::string& place, const std::string& word) {
+    if (value.IsString()) {
+        std::string text = value.AsString();
+        if (const auto at = text.find(place); at != std::string::npos) text.replace(at, place.size(), word);
+        return text;
+    }
+    if (value.IsArray()) {
+        Json::Array items;
+        for (const Json& item : value.Items())
+            items.push_back(Filled(item, place, word));
+        return items;
+    }
+    if (!value.IsObject()) return value;
+    Json::Object members;
+    for (const auto& [name, member] : value.Members()) {
+        if (word.empty() && member.AsString().find(place) != std::string::npos) continue;
+        members.emplace_back(name, Filled(member, place, word));
+    }
+    return members;
+}
+
+void WriteOrThrow(const std::string& file, const std::string& text) {
+    if (!WriteFile(file, text)) throw std::runtime_error("can't write " + file);
+}
+
 class TableMaker {
 public:
-    explicit TableMaker(const Json& defaults) : _defaults(defaults) {}
+    explicit TableMaker(const Json& defaults) : _defaults(defaults) {
+        for (const Json& picture : defaults["HeadIcons"].Items())
+            AddHeadIcon(static_cast<int64_t>(_rows["IconAvatar"].size()) + 1, "0", "0", picture.AsString(), "0", "");
+    }
 
     void AddCards(const Json& cards) {
         for (const auto& card : cards.Items()) {
+            const Json& made = card.Find("MonsterCard") ? card["MonsterCard"] : card["Spell"];
+            const std::string& element = (made.IsArray() ? made.Items().at(0) : made)["ElementType"].AsString();
+            _colour = element.substr(0, element.find_first_of("ABCDEFGHIJKLMNOPQRSTUVWXYZ", 1));  // "RedStrength"
             for (const auto& [name, entries] : card.Members())
                 AddEntries(TableNamed(name), entries);
         }
@@ -229,16 +292,19 @@ public:
     }
 
     void Write(const std::string& folder) const {
-        for (const auto& table : kTables) {
+        for (const auto& [name, rows] : _rows) {
             std::string xml = "<?xml version=\"1.0\" encoding=\"utf-8\" standalone=\"yes\"?>\n<Root>\n";
-            for (const auto& row : _rows.at(table.Name)) {
+            for (const auto& row : rows) {
                 xml += "  <Line>";
                 for (const auto& [column, text] : row)
                     WriteCell(xml, column, text);
                 xml += "</Line>\n";
             }
-            const std::string file = folder + "/" + table.Name + "AttrData.xml";
-            if (!WriteFile(file, xml + "</Root>\n")) throw std::runtime_error("can't write " + file);
+            WriteOrThrow(folder + "/tables/AttributeData/" + name + "AttrData.xml", xml + "</Root>\n");
+        }
+        for (const auto& look : kLooks) {
+            const Json looks = Json::Object{{look.List, _looks.at(look.Table)}};
+            WriteOrThrow(folder + "/HV/Config/" + look.File + ".json", looks.Dump(0) + "\n");
         }
     }
 
@@ -259,9 +325,54 @@ private:
         try {
             for (int level = 1; level <= _defaults["Levels"].AsInteger(); ++level)
                 _rows[table.Name].push_back(MakeRow(table, _defaults[table.Name], entries, level));
+            CheckTarget(entries);
+            if (std::ranges::count(kLooks, table.Name, &LookKind::Table)) AddLook(table.Name, entries);
+            if (table.Name == "MonsterCard" || table.Name == "Spell") AddHeadIcon(_defaults[table.Name], entries);
         } catch (const std::exception& error) {
             throw std::invalid_argument(Format("{0} {1}: {2}", table.Name, entries["Id"].AsInteger(), error.what()));
         }
+    }
+
+    /// A trigger's skill starts at the enemy that it met, or else at its owner, whatever friend is meant.
+    static void CheckTarget(const Json& entry) {
+        const Json* target = entry.Find("SkillTargetType");
+        if (target && target->AsString() != "Enemy" && target->AsString() != "Friend")
+            throw std::invalid_argument("SkillTargetType can only be Enemy or Friend");
+    }
+
+    void AddLook(const std::string& table, const Json& entry) {
+        Json look = Overlaid(_defaults[table]["Look"], entry["Look"]);
+        look = Filled(Filled(look, "{Colour}", _colour), "{Voice}", look["Voice"].AsString());
+        Json::Object row{{"ID", entry["Id"]}};
+        for (const auto& member : look.Members()) {
+            if (member.first != "Voice") row.push_back(member);
+        }
+        _looks[table].Add(std::move(row));
+        // A unit that gives back a blow hits by itself, not by an affect.
+        if (table == "Monster")
+            _looks["SpellAffect"].Add(Json::Object{{"ID", entry["Id"]}, {"EffectHit", look["EffectHit"]}});
+    }
+
+    /// The portrait that players may choose once they have the card.
+    void AddHeadIcon(const Json& defaults, const Json& card) {
+        const Json* isShown = card.Find("IsShowData");
+        if (!(isShown ? *isShown : defaults["IsShowData"]).AsBool()) return;
+        const std::string cardId = std::to_string(card["Id"].AsInteger());
+        AddHeadIcon(card["HeadIcon"].AsInteger(), "1", cardId, "head_" + card["IconId"].AsString(), cardId.substr(4, 1),
+                    "HV2/HeadIcon/UnlockByCard");
+    }
+    void AddHeadIcon(int64_t id, const std::string& condition, const std::string& cardId, const std::string& picture,
+                     const std::string& group, const std::string& hint) {
+        const std::string text = std::to_string(id);
+        auto& rows = _rows["IconAvatar"];
+        if (id == 0 || std::ranges::any_of(rows, [&](const Row& row) { return TextIn(row, "ID") == text; }))
+            throw std::invalid_argument("it needs a HeadIcon, a number that no other has");
+        rows.push_back({{"ID", text},
+                        {"ConditionType", condition},
+                        {"ConditionID", cardId},
+                        {"IconId", picture},
+                        {"LayoutOrder", group},
+                        {"UnlockHint", hint}});
     }
 
     const Row& Lookup(const std::string& name, const std::string& id, int level) const {
@@ -414,6 +525,8 @@ private:
 
     const Json& _defaults;
     std::map<std::string, std::vector<Row>> _rows;
+    std::map<std::string, Json> _looks;
+    std::string _colour;  ///< of the card that is being added
 };
 
 Json ReadJson(const std::string& path) {

@@ -17,54 +17,37 @@ namespace {
 using Engine::ConsoleEntryType;
 using Engine::Image;
 
-/// A card, the pack by which it is known, and how long that has played when it looks its best.
-struct Turn {
-    int32_t Card;
+/// The pack by which a card is known, and how long that has played when it looks its best.
+struct Moment {
     std::string Pack;
     double Seconds = 0.15;
 };
 
-const std::map<std::string, std::vector<Turn>> kTurnsByElement = {
-    {"red",
-     {{100010100, "HitRed", 0.06},
-      {100010200, "Drumbeat"},
-      {100010300, "Breath", 0.3},
-      {100010400, "Blast"},
-      {100010500, "Spurred", 0.8},
-      {200010600, "Star", 0.65}}},
-    {"blue",
-     {{100020200, "Pebble", 0.2},
-      {100020300, "HitBlue", 0.06},
-      {100020400, "Frozen"},
-      {100020800, "Splash"},
-      {100020500, "Ripple", 0.4},
-      {200020100, "Wave", 2}}},
-    {"white",
-     {{100030100, "Taunt", 0.3},
-      {100030200, "Thud", 0.2},
-      {100030300, "Song"},
-      {100030600, "Arrow"},
-      {100030500, "Peal", 0.35},
-      {200030400, "Limelight", 0.6}}},
-    {"green",
-     {{100040100, "Sprout", 0.25},
-      {100040200, "HitGreen", 0.06},
-      {100040300, "Brambles", 0.3},
-      {100040400, "Drain", 0.3},
-      {100040500, "DeployOwn"},
-      {200040600, "Overgrowth", 0.6}}},
-    {"black",
-     {{100050100, "Concealed", 1.5},
-      {100050300, "Change"},
-      {100050400, "Strings", 0.2},
-      {100050600, "HitBlack", 0.06},
-      {100050500, "Cursed", 0.3},
-      {200050200, "Reaper", 0.6}}},
+const std::map<int32_t, Moment> kMoments = {
+    {100010100, {"HitRed", 0.06}},   {100010200, {"Drumbeat"}},       {100010300, {"Breath", 0.3}},
+    {100010400, {"Blast"}},          {100010500, {"Spurred", 0.8}},   {200010600, {"Star", 0.65}},
+    {100020200, {"Pebble", 0.2}},    {100020300, {"HitBlue", 0.06}},  {100020400, {"Frozen"}},
+    {100020800, {"Splash"}},         {100020500, {"Ripple", 0.4}},    {200020100, {"Wave", 2}},
+    {100030100, {"Taunt", 0.3}},     {100030200, {"Thud", 0.2}},      {100030300, {"Song"}},
+    {100030600, {"Arrow"}},          {100030500, {"Peal", 0.35}},     {200030400, {"Limelight", 0.6}},
+    {100040100, {"Sprout", 0.25}},   {100040200, {"HitGreen", 0.06}}, {100040300, {"Brambles", 0.3}},
+    {100040400, {"Drain", 0.3}},     {100040500, {"DeployOwn"}},      {200040600, {"Overgrowth", 0.6}},
+    {100050100, {"Concealed", 1.5}}, {100050300, {"Change"}},         {100050400, {"Strings", 0.2}},
+    {100050600, {"HitBlack", 0.06}}, {100050500, {"Cursed", 0.3}},    {200050200, {"Reaper", 0.6}},
 };
 
 constexpr int32_t kSparringPartner = 100020300, kStrongOpponent = 100040200, kHealer = 100030300, kReaper = 200050200;
 
-class EveryCard : public testing::TestWithParam<std::string> {
+/// All that players can have.
+std::vector<int32_t> Cards() {
+    std::vector<int32_t> cards;
+    for (const auto& [id, levels] : HVUnitDataMgr::CardData()) {
+        if (HVUnitDataMgr::GetCardData(id, 1)->IsShowData) cards.push_back(id);
+    }
+    return cards;
+}
+
+class EveryCard : public testing::TestWithParam<HVElementType> {
 protected:
     static HVBattleField& Field() { return *HVBattleAgent::Instance().BattleField(); }
 
@@ -129,13 +112,17 @@ TEST_P(EveryCard, ShowsItsEffectWithoutAWordInTheLogAndLeavesNothingBehind) {
     });
 
     std::vector<Image> pictures;
-    for (const auto& [card, pack, seconds] : kTurnsByElement.at(GetParam())) {
-        SCOPED_TRACE(std::to_string(card) + " " + pack);
+    for (const int32_t card : Cards()) {
+        if (HVUnitDataMgr::GetCardData(card, 1)->ElementType != GetParam()) continue;
+        const auto known = kMoments.find(card);
+        const Moment moment = known == kMoments.end() ? Moment{"DeployOwn", 2} : known->second;
+        SCOPED_TRACE(std::to_string(card) + " " + moment.Pack);
         Stage(card);
         started.clear();
-        if (Watch([&] { return started.contains(pack); }, 25)) {
-            Watch(seconds);
-            const Engine::Vec3 place = pack == "Wave" || pack == "Star" ? Engine::Vec3(0) : started.at(pack);
+        if (Watch([&] { return started.contains(moment.Pack); }, 25)) {
+            Watch(moment.Seconds);
+            const bool fillsTheField = moment.Pack == "Wave" || moment.Pack == "Star";
+            const Engine::Vec3 place = fillsTheField ? Engine::Vec3(0) : started.at(moment.Pack);
             pictures.push_back(Around(place, _game.Screenshot("cards/" + std::to_string(card))));
         }
         Watch(3);
@@ -153,16 +140,14 @@ TEST_P(EveryCard, ShowsItsEffectWithoutAWordInTheLogAndLeavesNothingBehind) {
             EXPECT_NE(entry.Type, ConsoleEntryType::Warning) << entry.Text;
         _game.Take(ConsoleEntryType::Warning);
     }
-    Engine::LeaveContactSheet("cards_" + GetParam(), pictures, glm::ivec2(400), 3);
+    Engine::LeaveContactSheet("cards_" + Foundation::EnumName(GetParam()), pictures, glm::ivec2(400), 3);
 }
 
 // Where all cards meet, units vanish, change sides and die in the middle of each other's beams and missiles.
 TEST(AllCards, ABrawlToTheBattlesEndLeavesNoWordOfTheViewsInTheLog) {
-    std::vector<int32_t> cards;
-    for (const auto& [element, turns] : kTurnsByElement)
-        std::ranges::transform(turns, std::back_inserter(cards), &Turn::Card);
     WholeGame game;
     ASSERT_TRUE(EnterArcadeBattle(game));
+    const std::vector<int32_t> cards = Cards();
     game.Take(ConsoleEntryType::Warning);
     game.FrameTime = 1.0 / 30;
     Foundation::Random random(2);
@@ -178,8 +163,11 @@ TEST(AllCards, ABrawlToTheBattlesEndLeavesNoWordOfTheViewsInTheLog) {
         EXPECT_NE(entry.Type, ConsoleEntryType::Warning) << entry.Text;
 }
 
-INSTANTIATE_TEST_SUITE_P(Elements, EveryCard, testing::Values("red", "blue", "white", "green", "black"),
-                         [](const auto& element) { return element.param; });
+INSTANTIATE_TEST_SUITE_P(Elements, EveryCard,
+                         testing::Values(HVElementType::RedStrength, HVElementType::BlueVaries,
+                                         HVElementType::WhiteLight, HVElementType::GreenNature,
+                                         HVElementType::BlackDarkness),
+                         [](const auto& element) { return Foundation::EnumName(element.param); });
 
 }  // namespace
 }  // namespace Tavro::Gameplay::Halvane
