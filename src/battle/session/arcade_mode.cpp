@@ -14,7 +14,6 @@ namespace {
 
 using AttributeData::ReplayAiAttrData;
 
-// What decides a battle is not drawn from the game's shared generator: particle effects reseed that one.
 const ReplayAiAttrData* FindOpponent(int32_t arcadeId) {
     const auto* table = AttributeData::ReplayAiSoParser::Instance();
     if (!table || table->Data().empty()) return nullptr;

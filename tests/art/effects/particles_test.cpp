@@ -37,6 +37,13 @@ TEST_F(ParticleRulesTest, TheFixerPlacesParticlesByEachKindOfClipTime) {
     }
 }
 
+TEST_F(ParticleRulesTest, WhatTheGameDrawsByChanceDoesNotFollowFromItsParticles) {
+    OpenWith(R"("ParticleFixer": {"UserPSystem": ".", "UserSpaceForceType": "Point", "ForceTransform": "Goal"})");
+    Game.Game.Random = Foundation::Random(1);
+    Game.Frame(2);
+    EXPECT_EQ(Game.Game.Random.NextBits(), Foundation::Random(1).NextBits());
+}
+
 TEST_F(ParticleRulesTest, ForcesFallWithTheSquareOfTheDistanceInBothComponentsAndSpaces) {
     // In the system's space the goal is at (-2, 0, 0), and its line runs through the particle.
     const struct {

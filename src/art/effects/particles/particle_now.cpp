@@ -2,14 +2,12 @@
 
 #include <algorithm>
 
-#include "engine/core/game.h"
+#include "foundation/random.h"
 
 namespace Tavro::TechArt {
 
 ParticleNow::ParticleNow(const Engine::Particle& particle)
-    : Engine::Particle(particle),
-      TimeRatio(Age()),
-      VariantRatio((Engine::Game::Current().Random = Foundation::Random(Seed)).NextFloat()) {}
+    : Engine::Particle(particle), TimeRatio(Age()), VariantRatio(Foundation::Random(Seed).NextFloat()) {}
 
 std::span<Engine::Particle> LivingParticles(Engine::ParticleSystem& system, size_t atMost) {
     return std::span(system.Particles()).first(std::min(system.Particles().size(), atMost));

@@ -6,8 +6,6 @@ namespace Tavro::TechArt {
 
 /// A particle as it was before this frame's rules changed it.
 struct ParticleNow : Engine::Particle {
-    /// Seeds the game's shared generator with the particle's own seed. So whatever must not repeat, or be
-    /// foreseen, takes a generator of its own.
     explicit ParticleNow(const Engine::Particle& particle);
 
     float TimeRatio;     // from 0 at its birth to 1 at its end
