@@ -5,6 +5,7 @@
 #include "art/components/scenery/arena_floor.h"
 #include "battle/session/battle_agent.h"
 #include "battle/views/effects/effects_factory.h"
+#include "battle/views/field/cell_flash.h"
 #include "battle/views/field/field_config.h"
 #include "battle/views/field/grid_mesh_builder.h"
 #include "battle/views/viewpoint.h"
@@ -248,10 +249,14 @@ std::optional<Vec3> BattleFieldBuilder::TryGetGridPosition(int32_t x, int32_t y)
 // --- Effects ---
 
 void BattleFieldBuilder::PlayGridEffect(int32_t x, int32_t y, uint8_t index) const {
-    const auto name = _gridEffectNameMap.find(index);
     const auto position = TryGetGridPosition(x, y);
-    if (name != _gridEffectNameMap.end() && position)
+    if (!position) return;
+    const auto name = _gridEffectNameMap.find(index);
+    if (name != _gridEffectNameMap.end() && !name->second.empty()) {
         EffectSystem::EffectsFactory::PlayEffect(*position, Object().Rotation(), name->second);
+    } else if (auto* flash = _gridMeshBuilder->Object().Get<CellFlash>()) {
+        flash->Light(IndexMappingToOneRow(x, y));
+    }
 }
 
 void BattleFieldBuilder::PlayBlockEffect(uint8_t x, uint8_t index) {

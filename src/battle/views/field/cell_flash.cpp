@@ -10,13 +10,6 @@ namespace Tavro::Gameplay::Halvane {
 
 void CellFlash::Describe(Engine::Type<CellFlash>& type) { type.Fields(TAVRO_MEMBERS(CellFlash, _seconds)); }
 
-void CellFlash::OnCreate() {
-    HVBattleAgent::Instance().OnGridChangeEvent.Add(this, [this](uint8_t x, uint8_t y, uint8_t) {
-        const auto& rules = BattleRules::Get();
-        if (rules.IsGridPosValid({x, y})) _brightness[rules.CellIndex({x, y})] = 1;
-    });
-}
-
 void CellFlash::OnLateUpdate() {
     const auto* renderer = _brightness.empty() ? nullptr : Object().Get<Engine::MeshRenderer>();
     const auto mesh = renderer ? renderer->SharedMesh() : nullptr;

@@ -34,9 +34,9 @@ Engine::Routine BattleFieldEffectController::PlayOpeningAction() {
     for (int32_t row = 0; row < rules.GridYInitNum; ++row) {
         for (int32_t step = 0, offset = 0; builder && step < builder->GridX; ++step) {
             offset += step % 2 == 0 ? -step : step;
-            const int32_t middle = builder->GridX / 2;
-            builder->PlayGridEffect(middle + offset, row, BattleFieldBuilder::Player1);
-            builder->PlayGridEffect(middle - offset, rules.GridYNum - 1 - row, BattleFieldBuilder::Player2);
+            const int32_t column = builder->GridX / 2 - offset;
+            builder->PlayGridEffect(builder->GridX - 1 - column, row, BattleFieldBuilder::Player1);
+            builder->PlayGridEffect(column, rules.GridYNum - 1 - row, BattleFieldBuilder::Player2);
             co_await Engine::NextFrame();
         }
     }

@@ -37,6 +37,14 @@ inline ShownCell ReadCell(std::string_view meshName, const Engine::Vec2& atlas, 
 inline ShownCell TerritoryCell(int32_t x, int32_t y) { return ReadCell("Territory", {16, 5}, x, y); }
 inline ShownCell MaskCell(int32_t x, int32_t y) { return ReadCell("Cells", {6, 1}, x, y); }
 
+/// It is one of those that flash at the moment.
+inline bool IsLit(int32_t x, int32_t y) {
+    const auto& territory = *BattleFieldBuilder::Instance()->Object().FindRecursively("Territory");
+    const auto& flashes = territory.Get<Engine::MeshRenderer>()->SharedMesh()->Uv2;
+    const size_t first = 4 * BattleRules::Get().CellIndex({x, y});
+    return first < flashes.Count() && flashes[first].x > 0;
+}
+
 /// Every cell has the colour of its owner in the simulation, as the viewer sees that, and a border wherever its
 /// neighbour is another's.
 inline testing::AssertionResult ShowsTheTerritory() {

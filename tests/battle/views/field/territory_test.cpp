@@ -67,6 +67,31 @@ TEST(Territory, CellsOfTheTargetGroupJoinWhateverTheirValues) {
     EXPECT_EQ(TerritoryCell(3, 0).Tile, 16 + 2 + 4 + 8);
 }
 
+TEST(Territory, TheStartingRowsLightUpAsTheFightBeginsAndNoCellChangesHands) {
+    WholeGame game;
+    struct : Foundation::Tracked {
+    } listener;
+    int changes = 0;
+    std::set<std::pair<int32_t, int32_t>> lit;
+    const auto watch = [&] {
+        for (int32_t x = 0; x < BattleRules::Get().GridXNum; ++x) {
+            for (int32_t y = 0; y < BattleRules::Get().GridYNum; ++y) {
+                if (IsLit(x, y)) lit.emplace(x, y);
+            }
+        }
+    };
+    ASSERT_TRUE(EnterLobby(game));
+    MessageSystem::MessageCmd::PreBattleFighting.AddListener(&listener, [&](const MessageSystem::ReadyCollector&) {
+        HVBattleAgent::Instance().OnGridChangeEvent.Add(&listener, [&](uint8_t, uint8_t, uint8_t) { ++changes; });
+        game.Game.During(Engine::FrameStep::Input).Add(&listener, watch);
+    });
+    ASSERT_TRUE(EnterArcadeBattle(game));
+    game.Screenshot("opening_sweep");
+    game.Run(0.5);
+    EXPECT_EQ(changes, 0);
+    EXPECT_EQ(lit.size(), 2 * static_cast<size_t>(BattleRules::Get().GridYInitNum * BattleRules::Get().GridXNum));
+}
+
 TEST(Territory, ColumnsThatLockInOneFramePlayOneLineOfEffects) {
     WholeGame game;
     ASSERT_TRUE(EnterArcadeBattle(game));
