@@ -21,6 +21,7 @@ namespace {
 constexpr Engine::ValueId kEffectColor{"_EffectColor"}, kEffectColorScale{"_EffectColorScale"},
     kEffectViewAdjust{"_EffectViewAdjust"}, kCutoff{"_Cutoff"}, kEdgeColor{"_EdgeColor"}, kGlowTex{"_GlowTex"},
     kZWriteMode{"_ZwriteMode"};
+constexpr Engine::ValueId kTint[] = {kEffectColor, kEffectColorScale, kEffectViewAdjust};
 constexpr Engine::ValueId kInheritedTextures[] = {"_MainTex", kGlowTex, "_GlossTex", "_MatcapSpecTex", "_SpecTex"};
 constexpr float kDeathDissolveSeconds = 2;
 
@@ -192,8 +193,13 @@ void EntityRendererController::EnterOnBuffAlpha() {
         material->SetShader(blends ? part.TransparentShader : part.DefaultMaterial->Shader());
         const float alpha = GetMainColor(*part.DefaultMaterial).a * _overallAlpha;
         if (callback.IsEmpty()) SetMainColor(*material, {Engine::Vec3(GetMainColor(*material)), alpha});
+        for (const auto id : kTint) {
+            if (const auto* value = part.DefaultMaterial->Find(id)) material->Set(id, *value);
+        }
     }
+    if (_currentOnBuffSetting) Tint(*_currentOnBuffSetting);
     callback(_overallAlpha);
+    if (_overallAlpha >= 1) SwitchState(RendererState::Default, RendererState::OnBuffBorn);
 }
 
 void EntityRendererController::EnterDissolve(const std::string& materialPath) {

@@ -57,7 +57,7 @@ public:
     void SetOnGlowRenderer(const std::string& glowTexName);
     /// The tint is told from others by its address, and must outlive its buff.
     void SetOnBuffRenderer(const ShaderSetting* setting);
-    /// A callback applies the fade in place of the controller, once.
+    /// Until it is told 1. A callback applies the fade in place of the controller, once.
     void SetOnBuffBornAlpha(float alpha, Foundation::Handler<void(float)> callback = nullptr);
 
     /// The renderer writes depth for a while longer.

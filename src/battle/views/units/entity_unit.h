@@ -122,8 +122,9 @@ protected:
         Engine::Ref<const Service> TargetService;
         /// Where the target stood when the attack began.
         std::optional<Engine::Vec3> TargetUnitPositionCache;
-        /// The tints of its buffs, by id and level.
+        /// The tints and the opacities of its buffs, by id and level.
         Foundation::DualKeyDictionary<int32_t, int32_t, const ShaderSetting*> BuffCache;
+        Foundation::DualKeyDictionary<int32_t, int32_t, float> Fades;
     };
 
     void OnUnitDeployFinish(int32_t uid, HVUnitBase& unit) override;

@@ -16,6 +16,18 @@
 namespace Tavro::Gameplay::Halvane {
 
 using Framework::DebugLogger;
+namespace {
+
+/// What the last of the buffs has brought.
+template <class T>
+T LastOf(const Foundation::DualKeyDictionary<int32_t, int32_t, T>& buffs, T otherwise) {
+    for (const auto& [buff, brought] : buffs)
+        otherwise = brought;
+    return otherwise;
+}
+
+}  // namespace
+
 
 void EntityUnit::FollowCombat(HVEntityUnit& entity) {
     Follow(entity.OnUnitEffectHitEvent, &EntityUnit::EffectHitEvent);
@@ -193,6 +205,7 @@ void EntityUnit::SetBuffState(int32_t, int32_t buffId, int32_t buffLv, bool isAc
 
     if (isActive) {
         PlayEffect(setting->EffectName, GetBuffSize(EntityData()->Radius, EntityData()->Radius2), 1,
+            _shown.Fades.Set(buffId, buffLv, setting->AlphaModifier);
                    /*isSingleEffect=*/true);
         if (fades) {
             _rendererController.SetOnBuffBornAlpha(setting->AlphaModifier,
@@ -207,15 +220,14 @@ void EntityUnit::SetBuffState(int32_t, int32_t buffId, int32_t buffLv, bool isAc
 
     StopEffect(setting->EffectName);
     _shown.BuffCache.erase({buffId, buffLv});
-    const ShaderSetting* last = nullptr;
-    for (const auto& [buff, tint] : _shown.BuffCache)
-        last = tint;
-    if (last) {
-        _rendererController.SetOnBuffRenderer(last);
+    if (const ShaderSetting* tint = LastOf(_shown.BuffCache, {})) {
+        _rendererController.SetOnBuffRenderer(tint);
     } else {
         _rendererController.SwitchState(RendererState::Default, RendererState::OnHit | RendererState::OnBuff);
     }
-    if (fades) _rendererController.SetOnBuffBornAlpha(_modelAdapter->ModelAlpha());
+    if (!fades) return;
+    _shown.Fades.erase({buffId, buffLv});
+    _rendererController.SetOnBuffBornAlpha(LastOf(_shown.Fades, _modelAdapter->ModelAlpha()));
 }
 
 }  // namespace Tavro::Gameplay::Halvane

@@ -7,7 +7,10 @@
 #include "battle/views/units/entity_unit.h"
 #include "battle/views/units/unit_managers.h"
 #include "engine/sound/sound_system.h"
+#include "engine/render/material.h"
+#include "engine/render/skinned_renderer.h"
 #include "simulation/entity_unit.h"
+#include "framework/material_extension.h"
 #include "support/game/playing.h"
 
 namespace Tavro::Gameplay::Halvane {
@@ -131,8 +134,36 @@ TEST_F(UnitEffects, AReleasedViewWaitsForAPackThatEndsAndNotForOneThatLoops) {
     }
 }
 
-// One pack is made ready in each frame, so too many would all be late.
-TEST_F(UnitEffects, FortyUnitsAtThirtyFramesASecondDoNotMakeTheirEffectsQueueUp) {
+TEST_F(UnitEffects, AConcealedModelLosesAnAimedSpellsLightAndShowsItselfWhenItsLastFadeEnds) {
+    constexpr int32_t concealment = 230050101;
+    const auto view = Deploy(HVCamp::Player1, kHedgeKnight);
+    _game.Run(2);
+    const auto look = [&] {
+        const auto* skin = view->ModelAdapter()->Model()->GetInChildren<Engine::SkinnedRenderer>();
+        const Engine::Material& material = *skin->SharedMaterial();
+        return std::pair(material.Get<float>("_EffectColorScale"),
+                         Framework::MaterialExtension::GetMainColor(material).a);
+    };
+    const auto plain = look();
+    ASSERT_EQ(plain.second, 1);
+    auto& buffs = view->Entity()->OnSetBuffStateEvent;
+    const struct {
+        int Level;
+        bool IsActive;
+        float Alpha;
+    } steps[] = {{1, true, 0.5f}, {2, true, 0.5f}, {1, false, 0.5f}, {2, false, 1}};
+    for (const auto& [level, isActive, alpha] : steps) {
+        SCOPED_TRACE(Foundation::Format("{0} {1}", level, isActive));
+        view->SwitchRendererState(RendererState::InSpellRange, RendererState::None);
+        EXPECT_NE(look().first, plain.first);
+        buffs(view->UID(), concealment, level, isActive);
+        view->SwitchRendererState(RendererState::Default, RendererState::InSpellRange);
+        EXPECT_EQ(look(), std::pair(plain.first, alpha));
+    }
+    EXPECT_EQ(view->RendererController().CurrentState(), RendererState::Default);
+}
+
+TEST_F(UnitEffects, InAFightOfFortyEveryEffectPlaysAtOnce) {
     const int32_t cards[] = {kSunArcher, kHedgeKnight, kFireEater, 100020400, 100030100, 100020200, kTorchRunners};
     _game.FrameTime = 1.0 / 30;
     Field().SetWillEnd(false);
