@@ -72,7 +72,7 @@ TEST_F(EffectPacks, EntriesStartByTheirDelaysAtTheirAnchorsAndThePlayerEndsItsel
     EXPECT_EQ(std::tuple(starts, stops, Released), std::tuple(1, 1, "ABC"));
 }
 
-TEST_F(EffectPacks, ListsAreReleasedOneAFrameAndAFadingOneHoldsBackTheRest) {
+TEST_F(EffectPacks, AFadingPackHoldsBackTheReleaseOfThoseThatStoppedAfterIt) {
     const Ref<EffectPlayer> players[] = {
         Start(R"({"IsLoop": true, "IsFadeOut": true, "Attributes": [{"Effect": "A"}]})"),
         Start(R"({"IsLoop": true, "Attributes": [{"Effect": "B"}]})")};
@@ -83,10 +83,9 @@ TEST_F(EffectPacks, ListsAreReleasedOneAFrameAndAFadingOneHoldsBackTheRest) {
     EXPECT_NEAR(AlphaOf(Shown("A")), 0.5f, 0.01f);
     EXPECT_FALSE(Shown("B"));
     Game.Frame(15);
-    for (const char* released : {"", "A", "AB"}) {
-        EXPECT_EQ(Released, released);
-        Game.Frame();
-    }
+    EXPECT_EQ(Released, "");
+    Game.Frame();
+    EXPECT_EQ(Released, "AB");
 }
 
 TEST_F(EffectPacks, SlowCreationIsSpreadOverFramesAndAStopWaitsForIt) {
@@ -96,9 +95,10 @@ TEST_F(EffectPacks, SlowCreationIsSpreadOverFramesAndAStopWaitsForIt) {
         Game.Clock.AdvanceSeconds(0.006);
         return effect->Clone();
     });
-    Start(R"({"Attributes": [{"Effect": "A"}, {"Effect": "B"}, {"Effect": "C"}]})")->SetEnabled(false);
+    Start(R"({"Attributes": [{"Effect": "A"}]})")->SetEnabled(false);
+    Start(R"({"Attributes": [{"Effect": "B"}, {"Effect": "C"}]})")->SetEnabled(false);
     Game.Frame();
-    EXPECT_EQ(std::pair(made, Released), std::pair(2, std::string()));
+    EXPECT_EQ(std::pair(made, Released), std::pair(2, std::string("A")));
     Game.Frame();
     EXPECT_EQ(Released, "ABC");
 }

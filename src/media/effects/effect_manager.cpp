@@ -103,32 +103,36 @@ void EffectManager::StopEffects(std::shared_ptr<EffectList> effectList) {
 Engine::Routine EffectManager::AsyncLoadEffects() {
     while (true) {
         co_await Engine::NextFrame();
-        if (_loadingEffectList.empty()) continue;
-        const std::shared_ptr<EffectList> list = _loadingEffectList.front();
-        const auto& attributes = list->FXPack->Attributes;
         const int64_t end = Clock::Current().Milliseconds() + _maxCoroutineMilliseconds;
-        while (list->Effects.size() < attributes.size() && Clock::Current().Milliseconds() <= end) {
-            const EffectPack::Attribute& attribute = attributes[list->Effects.size()];
-            Effect& effect = *list->Effects.emplace_back(EffectFactory::CreateEffect());
-            Engine::Guard(
-                this, [&] { effect.Initialize(CreateEffectObject(attribute.Effect), CreateAudio(attribute.Audio)); });
+        while (!_loadingEffectList.empty() && Clock::Current().Milliseconds() <= end) {
+            const std::shared_ptr<EffectList> list = _loadingEffectList.front();
+            const auto& attributes = list->FXPack->Attributes;
+            if (list->Effects.size() < attributes.size()) {
+                const EffectPack::Attribute& attribute = attributes[list->Effects.size()];
+                Effect& effect = *list->Effects.emplace_back(EffectFactory::CreateEffect());
+                Engine::Guard(this, [&] {
+                    effect.Initialize(CreateEffectObject(attribute.Effect), CreateAudio(attribute.Audio));
+                });
+            }
+            if (list->Effects.size() < attributes.size()) continue;
+            list->IsLoading = false;
+            _loadingEffectList.pop_front();
         }
-        if (list->Effects.size() < attributes.size()) continue;
-        list->IsLoading = false;
-        _loadingEffectList.pop_front();
     }
 }
 
 Engine::Routine EffectManager::AsnycDestroyEffects() {
     while (true) {
         co_await Engine::NextFrame();
-        if (_destroyingEffectList.empty()) continue;
-        const std::shared_ptr<EffectList> list = _destroyingEffectList.front();
-        if (list->IsLoading || (list->FXPack->IsFadeOut && Clock::Current().Time() - list->DestroyTime < _fadeTime))
-            continue;
-        _destroyingEffectList.pop_front();
-        for (auto& effect : std::exchange(list->Effects, {}))
-            Engine::Guard(this, [&] { DestroyEffect(std::move(effect)); });
+        const int64_t end = Clock::Current().Milliseconds() + _maxCoroutineMilliseconds;
+        while (!_destroyingEffectList.empty() && Clock::Current().Milliseconds() <= end) {
+            const std::shared_ptr<EffectList> list = _destroyingEffectList.front();
+            if (list->IsLoading || (list->FXPack->IsFadeOut && Clock::Current().Time() - list->DestroyTime < _fadeTime))
+                break;
+            _destroyingEffectList.pop_front();
+            for (auto& effect : std::exchange(list->Effects, {}))
+                Engine::Guard(this, [&] { DestroyEffect(std::move(effect)); });
+        }
     }
 }
 

@@ -20,8 +20,8 @@ struct EffectList {
     double DestroyTime = 0;  // game time of its stop
 };
 
-/// The effect-pack service. It makes the effects of packs and releases them, a little in each frame. The players that
-/// it hands out are disabled: `StartEffect(LoadEffect(unit, "Hit"))`.
+/// The effect-pack service. It makes the effects of packs, and releases them, for some milliseconds of each frame. The
+/// players that it hands out are disabled: `StartEffect(LoadEffect(unit, "Hit"))`.
 class EffectManager : public Singleton<EffectManager> {
 public:
     /// What a caller passes on to the loader of packs.
@@ -62,8 +62,6 @@ public:
 
     // For players.
     std::shared_ptr<EffectList> PreLoadEffects(Engine::Asset<EffectPack> fXPack);
-    /// How many lists wait to be filled; those of players that have stopped meanwhile, too.
-    size_t LoadingCount() const { return _loadingEffectList.size(); }
     void StopEffects(std::shared_ptr<EffectList> effectList);
     /// An empty holder from the pool.
     Engine::SceneObject* CreateObject(const std::string& name);

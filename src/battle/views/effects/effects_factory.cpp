@@ -132,11 +132,6 @@ int32_t EffectsFactory::GetUID(const EffectPlayer* player) {
     return EmptyUID;
 }
 
-bool EffectsFactory::IsCrowded() {
-    constexpr size_t crowd = 4;
-    return EffectManager::Instance()->LoadingCount() >= crowd;
-}
-
 void EffectsFactory::Dispose() { RunningEffects::Current().Players.clear(); }
 
 // ---- EffectsPreloader

@@ -54,8 +54,6 @@ public:
 
     static EffectPlayer* TryGetEffectPlayer(int32_t uid);
     static int32_t GetUID(const EffectPlayer* player);
-    /// Packs are waiting for their turn, of which there is one in each frame: what can be spared should be left out.
-    static bool IsCrowded();
     /// Forgets all players.
     static void Dispose();
 

@@ -136,7 +136,7 @@ void EffectTriggerBase::Play(EntityUnit& unit) {
 void StateEffectTrigger::Describe(Engine::Type<StateEffectTrigger>& type) {
     using Self = StateEffectTrigger;
     type.Inherit<EffectTriggerBase>();
-    type.Fields(TAVRO_MEMBERS(Self, _isSkill, _skillIndex, _isLeftOutInCrowds));
+    type.Fields(TAVRO_MEMBERS(Self, _isSkill, _skillIndex));
 }
 
 void StateEffectTrigger::OnStateEnter(Animator& animator, const AnimatorStateInfo& state, int layer) {
@@ -165,7 +165,6 @@ void StateEffectTrigger::OverrideEffectEventData(const Animator& animator, const
 void StateEffectTrigger::OnTriggerEvent(Animator& animator, const AnimatorStateInfo&, int) {
     EntityUnit* unit = UnitLedBy(animator);
     if (!unit) return WarnOfMissing("StateEffectTrigger.OnTriggerEvent", "Unit", animator, ID);
-    if (_isLeftOutInCrowds && EffectSystem::EffectsFactory::IsCrowded()) return;
     if (EffectFlying.empty()) return Play(*unit);
     DebugLogger::LogError(
         "[StateEffectTrigger.OnTriggerEvent] Don't use EffectFlying Field! Name: {0}, ID: {1}, EffectName: {2}.",

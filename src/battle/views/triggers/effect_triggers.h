@@ -71,7 +71,6 @@ private:
     bool _isSkill = false;
     int _skillIndex = 0;
     Engine::Ref<const UnitBase::Service> _takenFor;
-    bool _isLeftOutInCrowds = false;
     std::optional<EffectEventData> _authored;  // what the machine's file says
 };
 

@@ -2,7 +2,6 @@
 #include <limits>
 
 #include "battle/views/acts/act_controller.h"
-#include "battle/views/effects/effects_factory.h"
 #include "battle/views/effects/skill_effect_data.h"
 #include "battle/views/models/model_adapter.h"
 #include "battle/views/settings/buff_effect_data.h"
@@ -16,6 +15,7 @@
 namespace Tavro::Gameplay::Halvane {
 
 using Framework::DebugLogger;
+
 namespace {
 
 /// What the last of the buffs has brought.
@@ -27,7 +27,6 @@ T LastOf(const Foundation::DualKeyDictionary<int32_t, int32_t, T>& buffs, T othe
 }
 
 }  // namespace
-
 
 void EntityUnit::FollowCombat(HVEntityUnit& entity) {
     Follow(entity.OnUnitEffectHitEvent, &EntityUnit::EffectHitEvent);
@@ -147,7 +146,6 @@ void EntityUnit::EffectHitEvent(HVEffectSourceType sourceType, int32_t sourceId,
     _rendererController.SwitchState(RendererState::OnHit, RendererState::None);
 }
 
-/// In a big brawl the packs of some hits are left out, or deploys, spells and deaths would come late.
 void EntityUnit::PlayHitEffect(HVEffectSourceType sourceType, int32_t sourceId, int32_t sourceLv) {
     if (sourceType == HVEffectSourceType::Monster) {
         const auto* setting = EntityEffectData::Instance().GetData(sourceId, sourceLv);
@@ -156,7 +154,7 @@ void EntityUnit::PlayHitEffect(HVEffectSourceType sourceType, int32_t sourceId, 
                 "[EntityUnit.PlayHitEffect] EntityEffectData not include this monsterID ID: {0}, LV: {1}", sourceId,
                 sourceLv);
         }
-        if (!EffectSystem::EffectsFactory::IsCrowded()) PlayEffect(setting->EffectHit);
+        PlayEffect(setting->EffectHit);
     } else if (sourceType == HVEffectSourceType::SpellAffect ||
                sourceType == HVEffectSourceType::SpellAffectWithDamage) {
         const auto* setting = SkillHitEffectData::Instance().GetData(sourceId, sourceLv);
@@ -165,7 +163,7 @@ void EntityUnit::PlayHitEffect(HVEffectSourceType sourceType, int32_t sourceId, 
                 "[EntityUnit.PlayHitEffect] SkillHitEffectData not include this SpellAffect ID: {0}, LV: {1}", sourceId,
                 sourceLv);
         }
-        if (!EffectSystem::EffectsFactory::IsCrowded()) PlayEffect(setting->EffectHit);
+        PlayEffect(setting->EffectHit);
         _rendererController.SetOnGlowRenderer(setting->GlowHit);
         _actController->CreateAct(sourceId, *this);
     }
@@ -205,9 +203,9 @@ void EntityUnit::SetBuffState(int32_t, int32_t buffId, int32_t buffLv, bool isAc
 
     if (isActive) {
         PlayEffect(setting->EffectName, GetBuffSize(EntityData()->Radius, EntityData()->Radius2), 1,
-            _shown.Fades.Set(buffId, buffLv, setting->AlphaModifier);
                    /*isSingleEffect=*/true);
         if (fades) {
+            _shown.Fades.Set(buffId, buffLv, setting->AlphaModifier);
             _rendererController.SetOnBuffBornAlpha(setting->AlphaModifier,
                                                    {ModelAdapter(), &Halvane::ModelAdapter::ForcedSetAlpha});
         }

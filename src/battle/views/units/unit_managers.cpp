@@ -1,7 +1,6 @@
 #include "battle/views/units/unit_managers.h"
 
 #include "assets/factories/prefab_factory.h"
-#include "battle/views/effects/effects_factory.h"
 #include "battle/views/units/unit_factories.h"
 #include "engine/render/material.h"
 #include "framework/routine_extension.h"
@@ -83,8 +82,7 @@ void EntityUnitManager::ChangeScale(int32_t uid, float startScale, float endScal
 
 void EntityUnitManager::FireMissile(const std::shared_ptr<HVMissile>& missile) {
     EntityUnit* source = missile->SrcUnit ? TryGetEntityUnit(missile->SrcUnit->Uid) : nullptr;
-    if (!source || !missile->TriggerSkill || UnitBase::IsCatchingUp() || EffectSystem::EffectsFactory::IsCrowded())
-        return;
+    if (!source || !missile->TriggerSkill || UnitBase::IsCatchingUp()) return;
     EntityUnit* target = TryGetEntityUnit(missile->TarUid);
     if (target && target->HasModel() && source->HasModel()) {
         source->FireMissile(*missile->TriggerSkill, *target, missile->SecsLeft);

@@ -1,3 +1,4 @@
+#include <ranges>
 #include <set>
 
 #include "battle/views/effects/effects_factory.h"
@@ -6,11 +7,11 @@
 #include "battle/views/symbols/symbol_marker.h"
 #include "battle/views/units/entity_unit.h"
 #include "battle/views/units/unit_managers.h"
-#include "engine/sound/sound_system.h"
 #include "engine/render/material.h"
 #include "engine/render/skinned_renderer.h"
-#include "simulation/entity_unit.h"
+#include "engine/sound/sound_system.h"
 #include "framework/material_extension.h"
+#include "simulation/entity_unit.h"
 #include "support/game/playing.h"
 
 namespace Tavro::Gameplay::Halvane {
@@ -181,12 +182,8 @@ TEST_F(UnitEffects, InAFightOfFortyEveryEffectPlaysAtOnce) {
     }
     _game.Screenshot("crowd");
     framesWaited.erase(EffectSystem::EffectsFactory::EmptyUID);
-    std::vector<int> waits;
-    for (const auto& [uid, frames] : framesWaited)
-        waits.push_back(frames);
-    std::ranges::sort(waits);
-    EXPECT_GT(waits.size(), 200u);
-    EXPECT_LE(waits[waits.size() / 2], 7);
+    EXPECT_GT(framesWaited.size(), 500u);
+    EXPECT_LE(std::ranges::max(framesWaited | std::views::values), 3);
     for (const auto& entry : _game.Entries)
         EXPECT_NE(entry.Type, ConsoleEntryType::Warning) << entry.Text;
 }
