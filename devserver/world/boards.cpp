@@ -9,7 +9,8 @@ using namespace Gameplay::Core::MsgBoard;
 
 namespace {
 
-constexpr int MessagesKept = 100;
+/// Nobody can talk the others' messages off a board.
+constexpr int MessagesKept = 100, MessagesKeptOfOnePlayer = 40;
 
 void NotifyReaders(World& world, int64_t boardId, const MessageData& message, int16_t code, const Params& payload) {
     std::vector<int64_t> readers;
@@ -44,6 +45,10 @@ MessageData Post(World& world, int64_t boardId, MessageData message) {
     message.MsgId =
         world.Store.Insert("INSERT INTO messages (board, sender, receiver, is_open, record) VALUES (?, ?, ?, 0, ?)",
                            {boardId, message.SenderId, message.ReceiverId, ToStored(message)});
+    world.Store.Run(
+        "DELETE FROM messages WHERE id IN (SELECT id FROM messages WHERE board = ? AND sender = ? "
+        "ORDER BY id DESC LIMIT -1 OFFSET ?)",
+        {boardId, message.SenderId, MessagesKeptOfOnePlayer});
     world.Store.Run(
         "DELETE FROM messages WHERE id IN (SELECT id FROM messages WHERE board = ? ORDER BY id DESC LIMIT -1 OFFSET ?)",
         {boardId, MessagesKept});

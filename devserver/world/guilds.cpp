@@ -65,6 +65,7 @@ void Dismiss(World& world, Player& player, HVMsgSubType how) {
     const bool wasPresident = player.Privilege() == HVGuildPrivilege::President;
     player.Progress.GuildPrivilege = 0;
     player.GuildJoinTime = {};
+    world.OnGuildLeft(player.Id);
     world.NotifyProgress(player);
 
     const auto others = world.Players.InGuild(guildId);

@@ -23,6 +23,12 @@ int32_t Mailbox::Count() const {
         _store.Number("SELECT count(*) FROM mails WHERE player = ? AND box = ?", {_playerId, _box}));
 }
 
+int32_t Mailbox::CountFrom(int64_t senderId) const {
+    return static_cast<int32_t>(_store.Number(
+        "SELECT count(*) FROM mails WHERE player = ? AND box = ? AND json_extract(record, '$.SenderId') = ?",
+        {_playerId, _box, senderId}));
+}
+
 std::vector<int64_t> Mailbox::Ids(int32_t first, int32_t count) const {
     return _store.Numbers("SELECT id FROM mails WHERE player = ? AND box = ? ORDER BY id DESC LIMIT ? OFFSET ?",
                           {_playerId, _box, std::max(count, 0), std::max(first, 0)});

@@ -29,6 +29,8 @@ public:
     void AddGifts(const std::string& term, const std::vector<Item>& items);
 
     int32_t Count() const;
+    /// How many mails of that player lie in it.
+    int32_t CountFrom(int64_t senderId) const;
     /// Newest first.
     std::vector<int64_t> Ids(int32_t first, int32_t count) const;
     /// None for a mail of any other box.

@@ -10,6 +10,7 @@
 #include "devserver/sessions/switchboard.h"
 #include "devserver/store/database.h"
 #include "devserver/store/players.h"
+#include "foundation/event.h"
 #include "foundation/random.h"
 #include "records/payload.h"
 
@@ -38,6 +39,9 @@ public:
     DevServer::Players Players;
     Switchboard Clients;
     Foundation::Random Chance;
+
+    /// Somebody belongs to no guild any more. Raised inside the transaction.
+    Foundation::Event<int64_t> OnGuildLeft;
 
     /// The server's local time, by which all schedules run.
     static DateTime Now();

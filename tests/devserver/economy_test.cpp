@@ -34,7 +34,7 @@ protected:
 
     static std::vector<MailInfoData> MailsOf(ScriptedPlayer& player, uint8_t box = Gifts) {
         std::vector<MailInfoData> mails;
-        player.Ask(MailSystem, MailCode::ReqGetMailList, GetMailListReqCmdHelper::CreatePayload(box, 0, 100));
+        player.Ask(MailSystem, MailCode::ReqGetMailList, GetMailListReqCmdHelper::CreatePayload(box, 0, 1000));
         GetMailListRespCmdHelper::ParsePayload(*player.Last(MailSystem, MailCode::RespGetMailList), box, mails);
         return mails;
     }
@@ -223,6 +223,14 @@ TEST_F(Economy, AnAttachmentIsItsReceiversAndGrantedOnce) {
             SendMailReqCmdHelper::CreatePayload(texts, _ann.Id, "Hi", "Servers/Mail/Card"));
     EXPECT_EQ(MailsOf(_ann, texts).at(0).Content.Content, "Servers/Mail/Card") << "A player's text is no term.";
     EXPECT_TRUE(MailsOf(bob, texts).empty());
+
+    const size_t gifts = MailsOf(_ann).size();
+    for (int i = 0; i < 300; ++i) {
+        _world.SendMail("Ann", {HVCurrencyType::Money, 1});
+        bob.Ask(MailSystem, MailCode::ReqSendMail, SendMailReqCmdHelper::CreatePayload(texts, _ann.Id, "Hi", "Again"));
+    }
+    EXPECT_EQ(MailsOf(_ann).size(), gifts + 300) << "As many as were asked for.";
+    EXPECT_EQ(MailsOf(_ann, texts).size(), 10u) << "The box has room for others.";
 }
 
 TEST_F(Economy, ASeasonsEndKeepsItsBoardLowersScoresAndPaysOnce) {

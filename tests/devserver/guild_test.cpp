@@ -1,3 +1,4 @@
+#include "devserver/world/boards.h"
 #include "records/board_records.h"
 #include "records/chat_markup.h"
 #include "service_world.h"
@@ -20,6 +21,14 @@ protected:
         for (const MessageData& message : data.Msgs)
             texts.push_back(message.Msg);
         return texts;
+    }
+
+    /// A hundred messages of ten members.
+    void Chatter(int64_t id) {
+        _world.With([id](World& world) {
+            for (int64_t i = 0; i < 100; ++i)
+                Boards::Post(world, id, Boards::Draft(Player{.Id = 1 + i % 10}, "Chatter"));
+        });
     }
 
     ScriptedPlayer _bob{_world, "Bob"}, _cat{_world, "Cat"};
@@ -120,6 +129,56 @@ TEST_F(GuildLife, TheBoardTellsWhatHappensToItsMembersAlone) {
                                             "[System][Quit]1100000001,Ann[/Quit][/System]",
                                             "[System][Privilege]1100000002,Bob,True,9[/Privilege][/System]"};
     EXPECT_EQ(Board(bob, id), expected);
+}
+
+TEST_F(GuildLife, AnApplicationIsAnnouncedAgainOnceTheBoardHasLostItsNotice) {
+    const int64_t id = _world.JoinGuild("Ann", "Mine");
+    _ann.Ask(HVGuildReqSetConfigInfoData{.ValidateType = HVGuildValidateType::Approval});
+    const auto applications = [&] {
+        return std::ranges::count(Board(_ann, id), "[System][Apply]1100000002,Bob[/Apply][/System]");
+    };
+    for (const bool isLively : {false, false, true, false}) {
+        if (isLively) Chatter(id);
+        EXPECT_ACK(_bob.Ask(HVGuildReqJoinInfoData{.GuildId = id}), Ack::Success);
+        EXPECT_EQ(applications(), 1);
+    }
+}
+
+TEST_F(GuildLife, NobodyFloodsABoardOrComesAndGoesWithoutAPause) {
+    const int64_t id = _world.JoinGuild("Ann", "Mine");
+    _world.JoinGuild("Bob", "Mine");
+    Chatter(id);
+    const auto spam = [&] { return std::ranges::count(Board(_ann, id), "[Normal][Text]Spam[/Text][/Normal]"); };
+    for (int i = 0; i < 50; ++i)
+        _bob.Say(id, "Spam");
+    EXPECT_EQ(spam(), 20);
+    for (int i = 0; i < 50; ++i) {
+        Run(1);
+        _bob.Say(id, "Spam");
+    }
+    EXPECT_EQ(spam(), 40);
+    EXPECT_EQ(std::ranges::count(Board(_ann, id), "Chatter"), 60);
+
+    int visits = 0;
+    while (visits < 50 && _cat.Ask(HVGuildReqJoinInfoData{.GuildId = id}) == 0) {
+        EXPECT_ACK(_cat.Ask(HVGuildReqQuitInfoData{.GuildId = id}), Ack::Success);
+        ++visits;
+    }
+    EXPECT_EQ(visits, 5);
+    Run(61);
+    EXPECT_ACK(_cat.Ask(HVGuildReqJoinInfoData{.GuildId = id}), Ack::Success);
+}
+
+TEST_F(GuildLife, WhoIsExpelledTakesHisChallengeWithHim) {
+    const int64_t id = _world.JoinGuild("Ann", "Mine", Rank::President);
+    _world.JoinGuild("Bob", "Mine");
+    _world.JoinGuild("Cat", "Mine");
+    _bob.Ask(HVPvpRoomReqCreateInfoData{.RoomType = PvpRoomType::Guild, .RoomName = "Come"});
+    const std::string key = Split(HVMsgData::Unpack(Board(_cat, id).back()).Msg, ',').at(1);
+    EXPECT_ACK(_ann.Ask(HVGuildReqKickMemberInfoData{.PlayerId = _bob.Id}), Ack::Success);
+    EXPECT_ACK(_cat.Ask(HVPvpRoomReqJoinInfoData{.RoomType = PvpRoomType::Guild, .CustomKey = key}), RoomAck::NoRoom);
+    EXPECT_TRUE(_bob.Last(PvpRoomSystem, HVPvpRoomProxyCommand::RespLeave));
+    EXPECT_ACK(_bob.Ask(HVMatchSystem, MatchCode::ReqMatchFree), HVMatchAck::Success);
 }
 
 TEST_F(GuildLife, AComputerPresidentLetsApplicantsInAndTheRewardComesOnceAWeek) {

@@ -50,6 +50,7 @@ RoomService::RoomService(World& world, Arena& arena)
     on(ReqQueryTournament, RespQueryTournament, &RoomService::QueryTournament);
     on(ReqJoinTournament, RespJoinTournament, &RoomService::JoinTournament);
     on(ReqCheckOwnRoom, RespCheckOwnRoom, &RoomService::CheckOwnRoom);
+    world.OnGuildLeft.Add(this, &RoomService::OnGuildLeft);
 }
 
 // --- Rooms ---
@@ -127,6 +128,14 @@ void RoomService::Remove(int64_t playerId) {
     if (wasOwner) TellAll(*room, RoomCode::EventInfo, room->Info());
 }
 
+/// A former member is no opponent for the guild, nor is his invitation one to take up.
+void RoomService::OnGuildLeft(int64_t playerId) {
+    if (const Room* room = RoomOf(playerId); !room || room->GuildId == 0) return;
+    Remove(playerId);
+    _world.Clients.Tell(playerId, Category, static_cast<int16_t>(RoomCode::RespLeave),
+                        PayloadOf(HVPvpRoomRespInfoDataBase{RoomAck::Success, RoomCode::RespLeave}));
+}
+
 void RoomService::Close(const Room& room) {
     for (const Member& member : room.Members)
         _arena.Waiting.erase(member.PlayerId);
@@ -177,6 +186,7 @@ Answer RoomService::Create(const Request& request) {
     const Player* invited = _world.Players.Find(wish.PlayerId);
     if (wish.PlayerId != 0 && (!invited || (isOfGuild && invited->Progress.GuildId != me.Progress.GuildId)))
         return RoomAck::NoPlayer;
+    if (isOfGuild && !_invitations.Take(me.Id)) return RoomAck::UnknownError;
 
     Room room{.Type = wish.RoomType,
               .Key = NewKey(),

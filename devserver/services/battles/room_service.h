@@ -1,6 +1,7 @@
 #pragma once
 
 #include "devserver/services/game_service.h"
+#include "devserver/world/allowance.h"
 #include "foundation/clock.h"
 #include "records/room_records.h"
 
@@ -52,12 +53,14 @@ private:
     void Open(Room room, const Player& owner);
     void Add(Room& room, const Player& player, HV::PvpRoomJoinType joinType);
     void Remove(int64_t playerId);
+    void OnGuildLeft(int64_t playerId);
     void Start(Room& room);
     void Close(const Room& room);
     void TellAll(const Room& room, HV::HVPvpRoomProxyCommand code, const Switchboard::Parameters& parameters);
 
     Arena& _arena;
     std::map<std::string, Room> _rooms;  // by key
+    Allowance _invitations{5, std::chrono::seconds(5)};
 };
 
 }  // namespace Tavro::DevServer

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "devserver/services/game_service.h"
+#include "devserver/world/allowance.h"
 
 namespace Tavro::DevServer {
 
@@ -12,6 +13,8 @@ public:
 private:
     Answer GetRecent(const Request& request);
     Answer Post(const Request& request);
+
+    Allowance _posts{20, std::chrono::seconds(1)};
 };
 
 }  // namespace Tavro::DevServer

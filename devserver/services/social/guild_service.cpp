@@ -3,6 +3,7 @@
 #include "devserver/battles/battle_report.h"
 #include "devserver/rules/loot.h"
 #include "devserver/rules/names.h"
+#include "devserver/world/boards.h"
 #include "devserver/world/guilds.h"
 #include "devserver/world/inventory.h"
 #include "simulation/catalogue/event_rewards.h"
@@ -43,6 +44,15 @@ GuildAck Configure(Guild& guild, const Settings& settings) {
 GuildAck CheckPrivilege(const Player& player, HVGuildPrivilege least) {
     if (player.Progress.GuildId == 0) return GuildAck::NotInGuild;
     return player.Privilege() >= least ? GuildAck::Success : GuildAck::IllegalGuildPrivilege;
+}
+
+/// The board is where the officers find an application, and its older messages go.
+bool IsOnBoard(World& world, int64_t guildId, int64_t applicantId) {
+    return std::ranges::any_of(Boards::Recent(world, guildId, applicantId), [applicantId](const auto& message) {
+        const HVMsgData envelope = HVMsgData::Unpack(message.Msg);
+        return message.SenderId == applicantId && envelope.Type == HVMsgType::System &&
+               envelope.SubType == HVMsgSubType::Apply;
+    });
 }
 
 }  // namespace
@@ -145,11 +155,13 @@ Answer GuildService::Join(const Request& request) {
     if (!guild) return GuildAck::NoGuild;
     if (IsFull(guild->Id)) return GuildAck::ReachMemberLimit;
     if (me.Progress.RankScore < guild->ScoreLimit) return GuildAck::NotReachScoreLimit;
+    if (!_joins.Take(me.Id)) return GuildAck::UnknownError;
     if (guild->ValidateType == HVGuildValidateType::Free) {
         Guilds::Admit(_world, guild->Id, me);
         return PayloadOf(HVGuildRespJoinInfoData{.GuildInfo = InfoOf(guild->Id), .IsValidated = true});
     }
-    if (!TakeApplication(guild->Id, me.Id)) Guilds::Announce(_world, guild->Id, me, HVMsgSubType::Apply);
+    if (!TakeApplication(guild->Id, me.Id) || !IsOnBoard(_world, guild->Id, me.Id))
+        Guilds::Announce(_world, guild->Id, me, HVMsgSubType::Apply);
     _world.Store.Run("INSERT INTO applications VALUES (?, ?, ?)", {guild->Id, me.Id, World::Now().Ticks()});
     return {};  // without the guild, which the client would take for its own
 }

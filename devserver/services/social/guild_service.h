@@ -1,6 +1,7 @@
 #pragma once
 
 #include "devserver/services/game_service.h"
+#include "devserver/world/allowance.h"
 
 namespace Tavro::DevServer {
 
@@ -30,6 +31,9 @@ private:
     bool IsFull(int64_t guildId);
     /// False when that player hasn't applied there.
     bool TakeApplication(int64_t guildId, int64_t playerId);
+
+    /// Who can't join often can't leave often either.
+    Allowance _joins{5, std::chrono::minutes(1)};
 };
 
 }  // namespace Tavro::DevServer

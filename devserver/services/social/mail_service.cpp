@@ -13,7 +13,7 @@ using Gameplay::Common::GroupDefinition;
 
 namespace {
 
-constexpr int32_t MostTextMails = 100, MostMailsInAList = 200;
+constexpr int32_t MostTextMails = 100, MostTextMailsOfOnePlayer = 10;
 constexpr size_t LongestMailTitle = 40, LongestMailText = 500;
 
 /// The service answers with yes or no alone. For --fault, an expired mail has its own number.
@@ -105,7 +105,7 @@ Answer MailService::Send(const Request& request) {
     Request::Require(SendMailReqCmdHelper::ParsePayload(request.Parameters, box, receiverId, title, text));
     Mailbox theirs(_world, receiverId, SubsystemCategory::TextMailSystem);
     if (box != static_cast<uint8_t>(SubsystemCategory::TextMailSystem) || !_world.Players.Summary(receiverId) ||
-        theirs.Count() >= MostTextMails)
+        theirs.Count() >= MostTextMails || theirs.CountFrom(request.PlayerId) >= MostTextMailsOfOnePlayer)
         return MailAck::Refused;
     theirs.Add({request.PlayerId, request.Me().Name, Tidied(title, LongestMailTitle), Tidied(text, LongestMailText)});
     return {};
@@ -123,7 +123,7 @@ Answer MailService::GetList(const Request& request) {
     Request::Require(GetMailListReqCmdHelper::ParsePayload(request.Parameters, box, first, count));
     const Mailbox mailbox = BoxOf(_world, request, box);
     std::vector<MailInfoData> mails;
-    for (const int64_t id : mailbox.Ids(first, std::min(count, MostMailsInAList)))
+    for (const int64_t id : mailbox.Ids(first, count))
         mails.push_back(AsMail(_world.Texts, request.Me(), id, *mailbox.Find(id)));
     return GetMailListRespCmdHelper::CreatePayload(box, mails);
 }
