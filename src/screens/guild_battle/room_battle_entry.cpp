@@ -18,6 +18,15 @@ void UIGuildChooseDeckHelper::Start() {
     DeckShowcase::Start();
     _dataProvider->OnCreateGuildBattle().Add(this, &UIGuildChooseDeckHelper::OnRespMatch);
     _dataProvider->OnJoinGuildBattle().Add(this, &UIGuildChooseDeckHelper::OnRespMatch);
+    _dataProvider->MiscInfoDataCallback().Add(this, [this] {
+        const bool isForGuild = !PvpRoomAgent::Instance().IsTournamentMode;
+        if (isForGuild && _dataProvider->GuildId() <= 0) _backToLobby->DoForward();  // the player has been expelled
+    });
+}
+
+void UIGuildChooseDeckHelper::OnDestroy() {
+    PvpRoomAgent::Instance().QuitRoom();
+    PvpRoomAgent::Instance().IsTournamentMode = false;
 }
 
 void UIGuildChooseDeckHelper::AwaitAnswer() {
@@ -81,13 +90,13 @@ void UIGuildChooseDeckHelper::InvalidRoomKey() { UISafeSet::SetActive(_wrongTour
 
 void UIGuildChooseDeckHelper::CancelMatchBattle() {
     PvpRoomAgent& rooms = PvpRoomAgent::Instance();
-    if (rooms.IsTournamentMode) {
-        rooms.SendReqLeaveRoom();
-    } else if (!_dataProvider->SendBattleGuildCancel()) {
-        return;  // no answer is to come
+    const bool isTournament = rooms.IsTournamentMode;
+    if (!(isTournament ? rooms.QuitRoom() : _dataProvider->SendBattleGuildCancel())) {  // no answer is to come
+        if (isTournament) _backToLobby->DoForward();
+        return;
     }
-    const auto handler = rooms.IsTournamentMode ? &UIGuildChooseDeckHelper::LeaveTournamentRoomResult
-                                                : &UIGuildChooseDeckHelper::LeaveGuildRoomResult;
+    const auto handler = isTournament ? &UIGuildChooseDeckHelper::LeaveTournamentRoomResult
+                                      : &UIGuildChooseDeckHelper::LeaveGuildRoomResult;
     rooms.OnLeavePvPRoom.Remove(this, handler);  // an earlier one may have got no answer
     rooms.OnLeavePvPRoom.Add(this, handler);
     AwaitAnswer();

@@ -23,7 +23,7 @@ public:
 
 private:
     void OnCreate() override { _dataProvider->Init(); }
-    void OnDestroy() override { PvpRoomAgent::Instance().IsTournamentMode = false; }
+    void OnDestroy() override;
     void OnUpdate() override { _gate.Step(); }
     void OnDisable() override { _gate.Release(); }
     /// Shows the blocker until the answer has come, or has failed to.

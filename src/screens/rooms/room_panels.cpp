@@ -9,9 +9,10 @@
 #include "flow/machine/game_flow.h"
 #include "foundation/text.h"
 #include "framework/console_logger.h"
-#include "screens/social/room_request.h"
+#include "framework/script_localization.h"
 #include "services/agents/guild_agent.h"
 #include "services/agents/pvp_room_agent.h"
+#include "ui/dialog/ask.h"
 #include "ui/view/ui_safe_set.h"
 
 namespace Tavro::Gameplay::Halvane {
@@ -44,7 +45,6 @@ void RoomListUIController::ShowRooms(const MatchByRoom::PvpRoomBaseListInfoData&
 void RoomListUIController::OnRoomItemClick(RoomItemUI&, const MatchByRoom::PvpRoomBaseInfoData& room) {
     const auto joinAs = [key = room.RoomKey](PvpRoomJoinType role) {
         return [key, role] {
-            RoomRequest::Current().NoteSent();
             PvpRoomAgent::Instance().SendReqJoinRoom(PvpRoomAgent::Instance().RequestRoomType(), key, role);
         };
     };
@@ -106,7 +106,12 @@ void WaitingRoomUIController::UpdateConfirmBtn() {
 }
 
 void WaitingRoomUIController::OnReadyClick() {
-    _startsMatch ? PvpRoomAgent::Instance().SendReqStartMatch() : PvpRoomAgent::Instance().SendReqSetReady(true);
+    PvpRoomAgent& agent = PvpRoomAgent::Instance();
+    if (!_startsMatch) return agent.SendReqSetReady(true);
+    agent.SendReqStartMatch();
+    if (agent.OwnRoom() && agent.OwnRoom()->FighterList().size() < 2)
+        Core::UI::ShowNotice(Framework::ScriptLocalization::Get("UI/Room/Waiting"),
+                             Framework::ScriptLocalization::Get("UI/Room/NoOpponent"));
 }
 
 void WaitingRoomUIController::Describe(Engine::Type<WaitingRoomUIController>& type) {
@@ -128,7 +133,10 @@ void PvpRoomLobbyUIManager::OnCreate() {
         UISafeSet::SetActive(object, HVGuildAgent::Instance().SelfGuildId > 0);
     agent.OnCreateRoom.Add(this, &PvpRoomLobbyUIManager::OnCreateAnswer);
     agent.OnCreateTournament.Add(this, &PvpRoomLobbyUIManager::OnCreateAnswer);
-    agent.OnLeavePvPRoom.Add(this, [this](RoomAck ack) { InfoPanel->ShowFailure(ack, "Leave Failed"); });
+    agent.OnLeavePvPRoom.Add(this, [this](RoomAck ack) {
+        // The server may have put the player out.
+        if (!InfoPanel->ShowFailure(ack, "Leave Failed")) WaitingRoomPanel->SetActive(false);
+    });
     agent.OnGetRoomList.Add(this, [this](RoomAck ack) {
         if (!InfoPanel->ShowFailure(ack)) RoomListPanel->Object().SetActive(true);
     });
@@ -141,7 +149,6 @@ void PvpRoomLobbyUIManager::OnCreateRoomClick() {
 }
 
 void PvpRoomLobbyUIManager::CreateRoom(PvpRoomType type, int64_t invitedId) {
-    RoomRequest::Current().NoteSent();
     PvpRoomAgent::Instance().SendReqCreateRoom(type, RoomNameInput->Content(), invitedId);
 }
 
@@ -163,11 +170,11 @@ void PvpRoomLobbyUIManager::OnQueryRoomGuildClick() { PvpRoomAgent::Instance().S
 
 void PvpRoomLobbyUIManager::OnWaitingRoomBack() {
     WaitingRoomPanel->SetActive(false);
-    PvpRoomAgent::Instance().SendReqLeaveRoom();
+    PvpRoomAgent::Instance().QuitRoom();
 }
 
 void PvpRoomLobbyUIManager::OnBackToGMLobbyButtonClick() {
-    RoomRequest::Current().GiveUp();
+    PvpRoomAgent::Instance().QuitRoom();
     if (const auto flow = GameFlow::Controller()) flow->SetBool(GameFlow::EnterMatchRoom, false);
 }
 

@@ -6,22 +6,25 @@
 
 #include "engine/core/game.h"
 #include "foundation/text.h"
+#include "framework/script_localization.h"
 #include "records/chat_markup.h"
-#include "screens/social/room_request.h"
 #include "services/session_owner.h"
 #include "simulation/catalogue/game_parameters.h"
+#include "ui/dialog/ask.h"
 
 namespace Tavro::Gameplay::Halvane {
 namespace {
 
-/// Hears the answers to applications, which may come when the screen that applied has closed. Whoever signs in next may
-/// be another player, who has applied nowhere.
+/// Hears the answers to those who come and go, which may arrive when the screen that asked has closed. Whoever signs in
+/// next may be another player, who has applied nowhere.
 class GuildApplications : public Foundation::Tracked {
 public:
     GuildApplications() {
         HVGuildAgent::Instance().OnJoin.Add(this, &GuildApplications::OnAnswer);
+        HVGuildAgent::Instance().OnQuit.Add(this, &GuildApplications::OnQuit);
         HVGuildAgent::Instance().OnServerFailure.Add(this, [this](HVGuildProxyCommand answer) {
             if (answer == HVGuildProxyCommand::RespJoin) OnAnswer(HVGuildProxyAck::UnknownError, std::nullopt);
+            if (answer == HVGuildProxyCommand::RespQuit) OnQuit(HVGuildProxyAck::UnknownError);
         });
         Core::IGameServerConnection::OnReLogin().Add(this, [this] {
             Unanswered.clear();
@@ -30,8 +33,13 @@ public:
     }
 
     std::deque<int64_t> Unanswered;
+    /// The player goes of his own will, and needn't be told that he is out.
+    bool IsLeaving = false;
 
 private:
+    void OnQuit(HVGuildProxyAck ack) {
+        if (ack != HVGuildProxyAck::Success) IsLeaving = false;
+    }
     void OnAnswer(HVGuildProxyAck ack, const HVGuildAgent::Guild&) {
         if (Unanswered.empty()) return;
         if (ack != HVGuildProxyAck::Success) std::erase(HVMiscDataAgent::Instance().AppliedGuildIds, Unanswered.back());
@@ -66,10 +74,7 @@ void UISocialDataProvider::ReleaseMiscDataAgent() {
     MiscInfoDataCallback().Remove(this, &UISocialDataProvider::SetGuildEssentialData);
 }
 
-void UISocialDataProvider::ReleaseMatchAgent() {
-    StopRoutine(_battleWaiting);
-    if (std::exchange(_hasAskedForRoom, false)) RoomRequest::Current().GiveUp();
-}
+void UISocialDataProvider::ReleaseMatchAgent() { StopRoutine(_battleWaiting); }
 
 void UISocialDataProvider::ReleaseGuildAgent() {
     OnGuildQuit().Remove(this, &UISocialDataProvider::ResetAppliedGuilds);
@@ -92,6 +97,9 @@ void UISocialDataProvider::SetGuildEssentialData() {
         // Who is expelled gets no answer that would say so.
         SelfGuildInfo().reset();
         std::erase(Records().AppliedGuildIds, formerGuild);
+        if (!std::exchange(Engine::Game::Current().System<GuildApplications>().IsLeaving, false))
+            Core::UI::ShowNotice(Framework::ScriptLocalization::Get("UI/Lobby/Guild"),
+                                 Framework::ScriptLocalization::Get("UI/Guild/Expelled"));
     }
     if (!SelfGuildInfo() && GuildId() > 0) GetDataGuild(GuildId());
 }
@@ -119,6 +127,11 @@ void UISocialDataProvider::JoinGuild(int64_t guildId) {
     Engine::Game::Current().System<GuildApplications>().Unanswered.push_front(guildId);
     Guilds().SendReqGuildJoin(guildId);
     if (!HasAppliedTo(guildId)) Records().AppliedGuildIds.push_back(guildId);
+}
+
+void UISocialDataProvider::QuitGuild() {
+    Engine::Game::Current().System<GuildApplications>().IsLeaving = true;
+    Guilds().SendReqGuildQuit(GuildId());
 }
 
 void UISocialDataProvider::ResetAppliedGuilds(HVGuildProxyAck ack) {
@@ -205,25 +218,21 @@ void UISocialDataProvider::ReceiveBattleMatchMsg(const std::vector<std::string>&
 
 void UISocialDataProvider::SendReqMatch() {
     Rooms().SendReqCreateRoom(PvpRoomType::Guild, Battle().BattleMessage, Battle().EnemyId);
-    AwaitRoom();
+    StopRoutine(_battleWaiting);
+    _battleWaiting = StartRoutine(GoBattleWaiting());
 }
 
 void UISocialDataProvider::SendBattleGuildJoin() {
     if (Battle().MatchKey.empty()) return;
     Rooms().SendReqJoinRoom(PvpRoomType::Guild, Battle().MatchKey, PvpRoomJoinType::Fighter);
-    AwaitRoom();
-}
-
-void UISocialDataProvider::AwaitRoom() {
-    _hasAskedForRoom = true;
-    RoomRequest::Current().NoteSent();
     StopRoutine(_battleWaiting);
     _battleWaiting = StartRoutine(GoBattleWaiting());
 }
 
 Engine::Routine UISocialDataProvider::GoBattleWaiting() {
-    while (!OwnRoom())
+    while (Rooms().IsRoomDue())
         co_await Engine::NextFrame();
+    if (!OwnRoom()) co_return;  // it was refused
     Rooms().SendReqSetReady(true);
     if (!Rooms().IsOwner()) co_return;
     while (OwnRoom() && (OwnRoom()->FighterList().size() < 2 || !OwnRoom()->IsAllReady()))
@@ -236,10 +245,8 @@ bool UISocialDataProvider::SendBattleGuildCancel() {
     Battle().BattleMessage.clear();
     Battle().EnemyName.clear();
     Battle().EnemyId = 0;
-    if (!OwnRoom()) return false;
-    Rooms().SendReqSetReady(false);
-    Rooms().SendReqLeaveRoom();
-    return true;
+    if (OwnRoom()) Rooms().SendReqSetReady(false);
+    return Rooms().QuitRoom();
 }
 
 }  // namespace Tavro::Gameplay::Halvane

@@ -100,7 +100,7 @@ public:
     void JoinGuild(int64_t guildId);
     /// An officer's yes to an applicant, which travels as a promotion.
     void AdmitApplicant(int64_t playerId) { Guilds().SendReqGuildPromote(playerId, HVGuildPrivilege::Member); }
-    void QuitGuild() { Guilds().SendReqGuildQuit(GuildId()); }
+    void QuitGuild();
     void SetGuildConfig(int32_t badge, int32_t scoreLimit, HVGuildValidateType validateType, std::string announce);
     void GetGuildReward() { Guilds().SendReqGuildGetReward(); }
     /// An empty pattern asks for the recommended guilds.
@@ -129,7 +129,7 @@ public:
     void ReceiveBattleMatchMsg(const std::vector<std::string>& strbattle);
     void SendReqMatch();
     void SendBattleGuildJoin();
-    /// Whether a request to leave went out. A room that was asked for and arrives later is left then.
+    /// True when an answer to it is to come.
     bool SendBattleGuildCancel();
 
     // Other players. One query runs at a time.
@@ -162,7 +162,6 @@ private:
     void OnUpdate() override { _gate.Step(); }
     void OnDestroy() override;
     void ResetAppliedGuilds(HVGuildProxyAck ack);
-    void AwaitRoom();
     Engine::Routine GoBattleWaiting();
 
     /// False, after telling the callback, while another query is pending or nothing is bound.
@@ -174,7 +173,7 @@ private:
     void MiscDataOnRespQueryPlayerHandler(bool success);
     void MiscDataOnEventQueryPlayerHandler(bool success, const HVPlayerOnQueryInfoData* profile);
 
-    bool _isBound = false, _hasAskedForRoom = false;
+    bool _isBound = false;
     Engine::Routine _battleWaiting;
 
     RequestGate _gate;

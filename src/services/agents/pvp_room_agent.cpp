@@ -9,20 +9,28 @@ PvpRoomAgent::PvpRoomAgent() : GameAgent(SubsystemCategory::PvpRoomSystem) {
     using enum HVPvpRoomProxyCommand;
     using Resp = HVPvpRoomRespInfoDataBase;
     using Self = PvpRoomAgent;
+    // After a yes the room is still due: it comes as an event.
+    const auto entering = [](auto event) {
+        return [event](PvpRoomAgent& agent, const Resp& answer) {
+            if (answer.AckCode != RoomAck::Success) agent._request = RoomRequest::None;
+            (agent.*event)(answer.AckCode);
+        };
+    };
     std::vector table{
-        Answer<Resp>(RespCreate, "OnRespCreateRoom", &Self::OnCreateRoom),
-        Answer<Resp>(RespJoin, "OnRespJoinRoom", &Self::OnJoinPvPRoom),
+        Answer<Resp>(RespCreate, "OnRespCreateRoom", entering(&Self::OnCreateRoom)),
+        Answer<Resp>(RespJoin, "OnRespJoinRoom", entering(&Self::OnJoinPvPRoom)),
         Answer<Resp>(RespLeave, "OnRespLeaveRoom", &Self::OnRespLeaveRoom),
         Answer<Resp>(RespGetList, "OnRespGetRoomList", &Self::OnGetRoomList),
         Answer<Resp>(RespSetReady, "OnRespSetReady"),
         Answer<Resp>(RespStartMatch, "OnRespStartMatch"),
         Record(RespCreateTournamentKey, "OnRespCreateTournamentKey", &Self::OnRespCreateTournamentKey)
             .Unlocking(ReqCreateTournamentKey),
-        Answer<Resp>(RespCreateTournament, "OnRespCreateTournament", &Self::OnCreateTournament)
+        Answer<Resp>(RespCreateTournament, "OnRespCreateTournament", entering(&Self::OnCreateTournament))
             .Unlocking(ReqCreateTournament),
         Answer<Resp>(RespQueryTournament, "OnRespQueryTournament", &Self::OnTournamentCheck)
             .Unlocking(ReqQueryTournament),
-        Answer<Resp>(RespJoinTournament, "OnRespJoinTournament", &Self::OnTournamentJoin).Unlocking(ReqJoinTournament),
+        Answer<Resp>(RespJoinTournament, "OnRespJoinTournament", entering(&Self::OnTournamentJoin))
+            .Unlocking(ReqJoinTournament),
         Answer<Resp>(RespCheckOwnRoom, "OnRespCheckOwnRoom"),
         Record(EventInfo, "OnEventRoomInfo", &Self::OnEventRoomInfo),
         Record(EventSomeoneJoin, "OnEventSomeoneJoin", &Self::OnEventSomeoneJoin),
@@ -39,11 +47,13 @@ PvpRoomAgent::PvpRoomAgent() : GameAgent(SubsystemCategory::PvpRoomSystem) {
 // --- Requests ---
 
 void PvpRoomAgent::SendReqCreateRoom(PvpRoomType roomType, std::string roomName, int64_t playerId) {
+    _request = RoomRequest::Sent;
     Request(HVPvpRoomReqCreateInfoData{.RoomType = roomType, .RoomName = roomName, .PlayerId = playerId},
             "[PvpRoomAgent.SendReqCreateCustomRoom] roomName = {0}", roomName);
 }
 
 void PvpRoomAgent::SendReqJoinRoom(PvpRoomType roomType, std::string customKey, PvpRoomJoinType joinType) {
+    _request = RoomRequest::Sent;
     Request(HVPvpRoomReqJoinInfoData{.RoomType = roomType, .CustomKey = customKey, .JoinType = joinType},
             "[PvpRoomAgent.SendReqJoinRoom] roomType = {0}, customKey = {1}, joinType = {2}", roomType, customKey,
             joinType);
@@ -106,6 +116,13 @@ const PvpRoomAgent::Member* PvpRoomAgent::GetOwnMemberInfoData() const {
     return own == _ownRoom->AllList().end() ? nullptr : own->get();
 }
 
+bool PvpRoomAgent::QuitRoom() {
+    if (_request == RoomRequest::Sent) _request = RoomRequest::GivenUp;
+    _tournamentCallback = nullptr;
+    if (_ownRoom) SendReqLeaveRoom();
+    return _ownRoom.has_value();
+}
+
 void PvpRoomAgent::OnRespLeaveRoom(RoomAck ack) {
     _ownRoom.reset();
     OnLeavePvPRoom(ack);
@@ -116,6 +133,7 @@ void PvpRoomAgent::OnEventRoomInfo(const HVPvpRoomEventInfoInfoData& event) {
     _ownRoom.emplace(*event.RoomInfo);
     Log().Debug("[PvpRoomAgent.OnEventRoomInfo]");
     _ownRoom->Print(Log());
+    if (std::exchange(_request, RoomRequest::None) == RoomRequest::GivenUp) SendReqLeaveRoom();
     OnMemberListUpdate();
 }
 
@@ -156,6 +174,7 @@ void PvpRoomAgent::OnEventRoomList(const HVPvpRoomEventGetListInfoData& event) {
 void PvpRoomAgent::OnEventBattleStarted() {
     Log().Debug("[PvpRoomAgent.OnEventBattleStarted]");
     _ownRoom.reset();
+    _request = RoomRequest::None;
 }
 
 // --- Tournaments ---
@@ -171,6 +190,7 @@ void PvpRoomAgent::SendReqCreateTournament(std::string roomKey) {
     constexpr size_t keyLength = 4;
     if (roomKey.size() != keyLength)
         Log().Error("[PvpRoomAgent.SendReqCreateTournament] roomKey over size = {0}", roomKey.size());
+    _request = RoomRequest::Sent;
     const HVPvpRoomReqCreateTournamentInfoData request{.RoomKey = roomKey};
     Request(request, "[PvpRoomAgent.SendReqCreateTournament] roomKey = {0}", roomKey);
     Lock(request.OpCode);
@@ -183,6 +203,7 @@ void PvpRoomAgent::SendReqQueryTournament(std::string roomKey) {
 }
 
 void PvpRoomAgent::SendReqJoinTournament(std::string roomKey) {
+    _request = RoomRequest::Sent;
     const HVPvpRoomReqJoinTournamentInfoData request{.RoomKey = roomKey};
     Request(request, "[PvpRoomAgent.SendReqJoinTournament] roomKey = {0}", roomKey);
     Lock(request.OpCode);
@@ -197,6 +218,7 @@ void PvpRoomAgent::OnRespCreateTournamentKey(const HVPvpRoomRespCreateTournament
 
 void PvpRoomAgent::SendReqTournamentRoom(TournamentCallback callback) {
     _tournamentCallback = std::move(callback);
+    _request = RoomRequest::Sent;
     OnTournamentKey.Add(this, &PvpRoomAgent::TournamentProcCreateRoom);
     OnCreateTournament.Add(this, &PvpRoomAgent::TournamentProcResp);
     Core::IGameServerConnection::OnReLogin().Add(this, &PvpRoomAgent::ClearTournamentEvents);
@@ -204,7 +226,8 @@ void PvpRoomAgent::SendReqTournamentRoom(TournamentCallback callback) {
 }
 
 void PvpRoomAgent::TournamentProcCreateRoom(RoomAck ack) {
-    if (ack == RoomAck::Success) return SendReqCreateTournament(TournamentRoomKey);
+    const bool isWanted = std::exchange(_request, RoomRequest::None) == RoomRequest::Sent;
+    if (ack == RoomAck::Success && isWanted) return SendReqCreateTournament(TournamentRoomKey);
     _tournamentCallback.Notify(ack, "");
     ClearTournamentEvents();
 }

@@ -28,8 +28,15 @@ public:
     void SendReqCheckOwnRoom();
     void OnClientCommand(const ConsoleWords& words);
 
+    // The room that the player is in, or has asked for. Only the agent keeps track of either.
+
     /// Null while the player is in no room.
     const MatchByRoom::PvpRoom* OwnRoom() const { return _ownRoom ? &*_ownRoom : nullptr; }
+    /// A room was asked for, and has neither come nor been refused.
+    bool IsRoomDue() const { return _request == RoomRequest::Sent; }
+    /// Leaves the room, or gives up the one that is due: it is left as soon as it comes, since the server would keep
+    /// the player in it, and refuse every other. True when OnLeavePvPRoom will tell how it went.
+    bool QuitRoom();
     int64_t GetPlayerId() const;
     bool IsOwner() const;
     const Member* GetOwnMemberInfoData() const;
@@ -70,10 +77,13 @@ private:
     void OnEventMemberUpdate(const HVPvpRoomEventMemberUpdateInfoData& event);
     void OnEventBattleStarted();
 
+    enum class RoomRequest { None, Sent, GivenUp };
+
     void TournamentProcCreateRoom(RoomAck ack);
     void TournamentProcResp(RoomAck ack);
 
     std::optional<MatchByRoom::PvpRoom> _ownRoom;
+    RoomRequest _request = RoomRequest::None;
     PvpRoomType _requestRoomType = PvpRoomType::Custom;
     TournamentCallback _tournamentCallback;
 };

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "devserver/world/boards.h"
 #include "devserver/world/guilds.h"
 #include "engine/canvas/input_field.h"
 #include "engine/canvas/scroll_view.h"
@@ -27,6 +28,14 @@ protected:
         game.Servers.JoinGuild("Ann", "Kites", HVGuildPrivilege::President);
         guild = game.Servers.JoinGuild("Bob", "Kites");
         ASSERT_TRUE(EnterLobby(game) && OpenLobbyPage(game, LobbyPage::Guild) && game.RunUntilText("2/2"));
+    }
+    UIGuildMsgGroup& Rows() { return *game.Find("GuildMessagesRows")->Get<UIGuildMsgGroup>(); }
+    /// At once, as no server lets one player do.
+    void Chatter(int count) {
+        game.Servers.With([this, count](DevServer::World& world) {
+            for (int i = 0; i < count; ++i)
+                DevServer::Boards::Post(world, guild, DevServer::Boards::Draft(world.Players.Get(bob.Id), "Chatter"));
+        });
     }
     size_t Messages() const { return HVChatManager::Instance().CurrentMessages().size(); }
     bool IsInRoom() const { return PvpRoomAgent::Instance().OwnRoom() != nullptr; }
@@ -160,6 +169,21 @@ TEST_F(Board, AMessageForOneWhoHasScrolledUpIsMarkedAsUnread) {
     EXPECT_FALSE(game.Find("GuildMessagesRows")->Get<UIGuildMsgGroup>()->HasUnread());
 }
 
+TEST_F(Board, AfterALinkLostInAnothersRoomTheNextChallengeStarts) {
+    ASSERT_EQ(bob.Ask(HVPvpRoomReqCreateInfoData{.RoomType = PvpRoomType::Guild, .RoomName = "Come"}), 0);
+    ASSERT_TRUE(game.Tap("AcceptBattle") && game.Tap("Match") && game.RunUntil([this] { return IsInRoom(); }));
+    GameModel::LoginSystem::GameServerConnection::Instance()->SelfDisconnect();
+    ASSERT_TRUE(game.Confirm() && game.RunUntilSettled("Login") && game.Tap("Enter") && EnterLobby(game));
+    bob.Ask(HVPvpRoomReqLeaveInfoData{});
+
+    ASSERT_TRUE(OpenLobbyPage(game, LobbyPage::Guild) && game.Tap("InviteToBattle") && game.Tap("Match") &&
+                game.RunUntil([] { return PvpRoomAgent::Instance().IsOwner(); }));
+    const std::string key = PvpRoomAgent::Instance().OwnRoom()->OwnKey;
+    ASSERT_EQ(bob.Ask(HVPvpRoomReqJoinInfoData{.RoomType = PvpRoomType::Guild, .CustomKey = key}), 0);
+    bob.Ask(HVPvpRoomReqSetReadyInfoData{.IsReady = true});
+    EXPECT_TRUE(game.RunUntil([this] { return bob.TicksHeard > 0; }, /*seconds=*/40));
+}
+
 TEST_F(Board, AnOfficerSetsTheGuildUpAndClaimsItsReward) {
     ASSERT_TRUE(game.Tap("OwnGuild") && game.Tap("SetUpGuild") && game.Tap("Badge5") && game.Tap("Admission/More") &&
                 game.Tap("NoticeInput"));
@@ -277,6 +301,23 @@ TEST(Guild, APlayerJoinsTalksAndLeaves) {
     ASSERT_TRUE(game.Tap("OwnGuild") && game.Tap("LeaveGuild") && game.Tap("ReallyLeave"));
     ASSERT_TRUE(game.RunUntilShown("FindGuildTab"));
     EXPECT_EQ(game.Servers.ReadPlayer("Ann").Progress.GuildId, 0);
+    EXPECT_FALSE(game.ShowsText("UI/Guild/Expelled"));
+}
+
+TEST(Guild, WhoIsExpelledIsToldSoAndWaitsForNoOpponentAnyMore) {
+    WholeGame game;
+    game.Servers.AddPlayer("Ann");
+    DevServer::ScriptedPlayer bob(game.Servers, "Bob");
+    game.Servers.JoinGuild("Bob", "Kites", HVGuildPrivilege::President);
+    game.Servers.JoinGuild("Ann", "Kites");
+    const auto isInRoom = [] { return PvpRoomAgent::Instance().OwnRoom() != nullptr; };
+    ASSERT_TRUE(EnterLobby(game) && OpenLobbyPage(game, LobbyPage::Guild) && game.Tap("InviteToBattle") &&
+                game.Tap("Match") && game.RunUntil(isInRoom));
+    ASSERT_EQ(bob.Ask(HVGuildReqKickMemberInfoData{.PlayerId = game.Servers.IdOf("Ann")}), 0);
+    ASSERT_TRUE(game.RunUntilText("UI/Guild/Expelled"));
+    ScreenshotScreen(game, "guild_expelled");
+    EXPECT_TRUE(game.Confirm() && game.RunUntilGone("RoomEntry") && game.RunUntilShown("FindGuildTab"));
+    EXPECT_FALSE(isInRoom());
 }
 
 TEST(Guild, APlayerFoundsOneWithTheChosenName) {
@@ -343,6 +384,24 @@ TEST(Tournament, AnUnknownKeyIsRefusedAndAHostGetsOne) {
     ASSERT_TRUE(game.Tap("CancelMatch") && game.RunUntilGone("RoomEntry"));
 }
 
+TEST(Tournament, OneThatIsCancelledBeforeItStandsKeepsTheHostInNoRoom) {
+    WholeGame game;
+    DevServer::ScriptedPlayer bob(game.Servers, "Bob");
+    ASSERT_TRUE(EnterLobby(game));
+    for (const char* late : {"26/7=Delay:1500", "26/8=Delay:1500"}) {
+        SCOPED_TRACE(late);
+        game.Servers.Fail(late);
+        ASSERT_TRUE(game.Tap("TournamentEntry") && game.Tap("HostTournament") && game.Tap("Match") &&
+                    game.Tap("CancelMatch") && game.RunUntilGone("RoomEntry"));
+        game.Run(4);
+        const std::string key = PvpRoomAgent::Instance().TournamentRoomKey;
+        ASSERT_EQ(key.size(), 4u);
+        EXPECT_EQ(bob.Ask(HVPvpRoomReqQueryTournamentInfoData{.RoomKey = key}),
+                  static_cast<int32_t>(RoomAck::TournamentNoRoom));
+        EXPECT_EQ(PvpRoomAgent::Instance().OwnRoom(), nullptr);
+    }
+}
+
 TEST(ChannelChat, ShowsTalkAndStickersOfItsChannelAndNoPathsFromOutside) {
     for (const std::string path : {"../x", "/etc/x", "a\\b", "c:x", "a\nb", ""})
         EXPECT_EQ(Gameplay::Halvane::StickerPicturePath("@#sti!~" + path), "") << path;
@@ -359,8 +418,10 @@ TEST(ChannelChat, ShowsTalkAndStickersOfItsChannelAndNoPathsFromOutside) {
                 ChatUnit::CalculateTextWidth(*game.Find("OwnWords")->Get<Engine::Text>(), "Yes, hello"), 1);
     EXPECT_EQ(game.TextOf("Newest"), "Ann sent a sticker");
 
-    for (int i = 1; i <= 70; ++i)
-        bob.Say(1, std::to_string(i));
+    game.Servers.With([&bob](DevServer::World& world) {
+        for (int i = 1; i <= 70; ++i)
+            DevServer::Boards::Post(world, 1, DevServer::Boards::Draft(world.Players.Get(bob.Id), std::to_string(i)));
+    });
     bob.Say(1, "@#sti!~no/such/picture");
     game.Run(1);
     const auto& kept = game.Find("Chat")->Get<ChatListView>()->DataSource;

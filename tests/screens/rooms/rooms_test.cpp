@@ -41,7 +41,8 @@ TEST(Rooms, ARefusalIsNamedAndAnOwnRoomCanBeLeftForTheLobby) {
     game.HeadlessGame::Tap(button);
     game.HeadlessGame::Tap(button);  // who taps twice isn't told of the second room's refusal
     game.Run(1);
-    ASSERT_TRUE(game.Tap("RoomReady") && game.RunUntilText("Start to Fight"));
+    ASSERT_TRUE(game.Tap("RoomReady") && game.RunUntilText("Start to Fight") && game.Tap("RoomReady") &&
+                game.RunUntilText("UI/Room/NoOpponent") && game.Confirm());
     ASSERT_TRUE(game.Tap("WaitingRoom/Back") && game.Tap("OpenRooms") && game.RunUntilShown("NoRooms"));
     ScreenshotScreen(game, "rooms_empty");
     EXPECT_TRUE(game.Tap("RoomList/Back") && game.Tap("RoomLobby/Back") && game.RunUntilSettled("Lobby"));
