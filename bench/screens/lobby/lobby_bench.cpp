@@ -5,6 +5,7 @@
 #include <ctime>
 #include <thread>
 
+#include "devserver/world/boards.h"
 #include "engine/canvas/scroll_view.h"
 #include "engine/render/gles_backend.h"
 #include "engine/render/render_system.h"
@@ -130,6 +131,27 @@ void ScrollFiveHundredCards(WholeGame& game) {
     }
 }
 
+void Chatter(WholeGame& game, int messages) {
+    const int64_t guild = game.Servers.ReadPlayer("Ann").Progress.GuildId;
+    game.Servers.With([=](DevServer::World& world) {
+        for (int i = 0; i < messages; ++i)
+            DevServer::Boards::Post(world, guild, DevServer::Boards::Draft(DevServer::Player{.Id = 1}, "Chatter"));
+    });
+}
+
+void JoinALivelyGuild(WholeGame& game) {
+    game.Servers.JoinGuild("Ann", "Kites");
+    OpenLobbyPage(game, LobbyPage::Guild);
+    Chatter(game, 600);
+}
+
+void HearTenMessagesAFrame(WholeGame& game) {
+    for (int frame = 0; frame < 30; ++frame) {
+        Chatter(game, 10);
+        game.Frame();
+    }
+}
+
 void Measure(const char* name, Deed play, Deed prepare = nullptr) {
     benchmark::RegisterBenchmark(name, MeasureFrames, play, prepare)->Iterations(1)->Unit(benchmark::kSecond);
 }
@@ -137,6 +159,7 @@ void Measure(const char* name, Deed play, Deed prepare = nullptr) {
 [[maybe_unused]] const bool AreRegistered = [] {
     Measure("SwipeOverAllPages", SwipeOverAllPages);
     Measure("ScrollFiveHundredCards", ScrollFiveHundredCards, OwnFiveHundredCards);
+    Measure("HearTenMessagesAFrame", HearTenMessagesAFrame, JoinALivelyGuild);
     Measure("OpenDeckChoice", Tapping({"RankedEntry"}));
     Measure("OpenProfile", Tapping({"Profile"}));
     Measure("OpenHeadIcons", Tapping({"ChangePortrait"}), Tapping({"Profile"}));

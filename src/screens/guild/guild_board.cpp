@@ -4,6 +4,7 @@
 #include <string>
 #include <utility>
 
+#include "engine/canvas/canvas.h"
 #include "engine/core/type_registry.h"
 #include "engine/input/event_system.h"
 #include "engine/input/input.h"
@@ -76,7 +77,10 @@ void UIGuildBoardHelper::Subscribe() {
         if (ack != HVGuildProxyAck::Success) UIGuildDetailHelper::ShowRefusal(ack);
         HVMiscDataAgent::Instance().SendReqRetrieve();
     });
-    provider.OnGetRecentMsgs().Add(this, &UIGuildBoardHelper::RefreshGuildMsgList);
+    provider.OnGetRecentMsgs().Add(this, [this] {
+        RefreshGuildMsgList();
+        FollowNotices();
+    });
     provider.MiscInfoDataCallback().Add(this, &UIGuildBoardHelper::OnRefreshMiscInfoData);
     provider.OnMiscGetGuildReward().Add(this, &UIGuildBoardHelper::OnCardPackReward);
     provider.OnGuildGetData().Add(this, [this](HVGuildProxyAck ack, const HVGuildAgent::Guild& guild) {
@@ -106,8 +110,17 @@ void UIGuildBoardHelper::OnUpdate() {
 
     const HVGuildAgent::Guild& guild = _dataProvider->SelfGuildInfo();
     if (guild && !_dataProvider->IsRetrieving() && std::exchange(_isMembersQueryDue, false))
-        _dataProvider->SendQueryPlayerActivity(guild->MemberList, {this, &UIGuildBoardHelper::RefreshGuildMemberList},
+        _dataProvider->SendQueryPlayerActivity(ShownPlayers(), {this, &UIGuildBoardHelper::RefreshGuildMemberList},
                                                /*imminent=*/true);
+}
+
+std::vector<HVGuildPlayerInfoData> UIGuildBoardHelper::ShownPlayers() const {
+    std::vector<HVGuildPlayerInfoData> players = _dataProvider->SelfGuildInfo()->MemberList;
+    for (const BoardChat::MessageData& message : ShownMessages()) {
+        if (std::ranges::count(players, message.SenderId, &HVGuildPlayerInfoData::PlayerId) == 0)
+            players.push_back({message.SenderId, message.SenderName});
+    }
+    return players;
 }
 
 // ---- The guild
@@ -137,6 +150,7 @@ void UIGuildBoardHelper::RefreshGuildMemberList(const UISocialDataProvider::Pres
     if (!presence || !guild) return;
     int64_t total = 0, online = 0;
     for (const HVPlayerActivityData& member : *presence) {
+        if (std::ranges::count(guild->MemberList, member.PlayerId, &HVGuildPlayerInfoData::PlayerId) == 0) continue;
         total += member.RankScore;
         online += member.IsOnline || member.IsBattling;
     }
@@ -191,11 +205,22 @@ void UIGuildBoardHelper::OnPhysicsStep() {
 
 // ---- Talk and battles
 
-void UIGuildBoardHelper::RefreshGuildMsgList() {
+void UIGuildBoardHelper::OnLateUpdate() {
+    const bool isSeen = _groupGuildMsgList->IsActiveAndEnabled() &&
+                        Engine::Canvas::Of(Object())->Root().IsActiveAndEnabled();  // of the lobby's pages, one is
+    if (isSeen && std::exchange(_areMessagesStale, false)) ShowMessages();
+}
+
+void UIGuildBoardHelper::ShowMessages() {
     const bool wasAtEnd = !_btnNewMessage || !_btnNewMessage->Object().IsActiveSelf();
-    _groupGuildMsgList->Show(_dataProvider->GuildMsgs());
+    _groupGuildMsgList->Show(ShownMessages());
     if (_bJustSendMsg || wasAtEnd) GoToNewestMsg();
-    FollowNotices();
+}
+
+std::vector<BoardChat::MessageData> UIGuildBoardHelper::ShownMessages() const {
+    const auto& messages = _dataProvider->GuildMsgs();
+    return {messages.end() - std::min<std::ptrdiff_t>(std::ssize(messages), UISocialDataProvider::MaxMessageCount),
+            messages.end()};
 }
 
 void UIGuildBoardHelper::FollowNotices() {

@@ -2,6 +2,7 @@
 
 #include <optional>
 #include <string>
+#include <vector>
 
 #include "engine/canvas/button.h"
 #include "engine/canvas/canvas_image.h"
@@ -38,6 +39,7 @@ public:
 private:
     void OnPhysicsStep() override;
     void OnUpdate() override;
+    void OnLateUpdate() override;
     void Subscribe();
     void OnRefreshMiscInfoData();
     void OnCardPackReward(HVMiscDataAck ack);
@@ -45,7 +47,12 @@ private:
     void SetSelfGuildInfo();
     void RefreshGuildMemberList(const UISocialDataProvider::Presence* presence);
     void CheckReward(const HVGuildInfoData& guild);
-    void RefreshGuildMsgList();
+    /// Shows the newest messages at the end of the frame, or once the player sees them.
+    void RefreshGuildMsgList() { _areMessagesStale = true; }
+    void ShowMessages();
+    std::vector<BoardChat::MessageData> ShownMessages() const;
+    /// The members, and who else has a face on the board: applicants, and those who have left.
+    std::vector<HVGuildPlayerInfoData> ShownPlayers() const;
     /// Asks for the guild again when a new notice says that its members have changed.
     void FollowNotices();
     Engine::Routine GoToNewestMsgRoutine();
@@ -68,7 +75,7 @@ private:
 
     std::optional<Engine::Asset<Engine::Sprite>> _defaultbadge;
     int64_t _lastNoticeId = 0;
-    bool _isMembersQueryDue = false;
+    bool _isMembersQueryDue = false, _areMessagesStale = false;
     bool _bJustSendMsg = true;
 };
 

@@ -64,7 +64,9 @@ void UIGuildDetailHelper::UIPopup(std::string message) {
 
 void UIGuildDetailHelper::ShowRefusal(ClientErrCode code) {
     if (code == ClientErrCode::NameLengthInvalid)
-        return UIPopup(Framework::ScriptLocalization::Get("HV2/PlayerInfo/NameSettingWarnningInvalid"));
+        return UIPopup(
+            Foundation::Format(Framework::ScriptLocalization::Get("HV2/PlayerInfo/NameSettingWarnningInvalid"),
+                               HVGeneralParam::GuildNameLimit));
     const int32_t needed =
         code == ClientErrCode::LackGold ? HVGeneralParam::GuildCreateGoldPrice : HVGeneralParam::GuildCreateLevelLimit;
     UIPopup(Foundation::Format(SocialText(code), needed));
@@ -108,6 +110,8 @@ void UIGuildDetailHelper::ShowButtons() {
     UISafeSet::SetActive(_guildGuildSetup, isOwn && isOfficer);
     UISafeSet::SetActive(_guildGuildLeave,
                          isOwn && (isOfficer || _dataProvider->GuildPrivilege() == HVGuildPrivilege::Member));
+    UISafeSet::SetLocalText(_leaveQuestion,
+                            _data && _data->MemberCount <= 1 ? "UI/Guild/LeaveLastAsk" : "UI/Guild/LeaveAsk");
 }
 
 void UIGuildDetailHelper::RefreshGuildInfo(HVGuildProxyAck ack, const HVGuildAgent::Guild& guild) {
@@ -213,7 +217,7 @@ void UIGuildDetailHelper::Describe(Engine::Type<UIGuildDetailHelper>& type) {
                               _guildName, _guildRankScoreTotal, _guildDonatePerWeek, _guildRankScoreLimit,
                               _guildJoinRule, _guildGuildID, _guildMemberCount, _guildGuildAnnouncement,
                               _guildSetInstantMsg, _guildGuildSetup, _guildGuildApply, _guildGuildLeave, _applyMask,
-                              _appliedNote));
+                              _appliedNote, _leaveQuestion));
     type.Operation("SendApplyGuildCommand", &Self::SendApplyGuildCommand);
     type.Operation("SendQuitGuildCommand", &Self::SendQuitGuildCommand);
     type.Operation("FillSetup", &Self::FillSetup);

@@ -7,6 +7,7 @@
 
 #include "engine/core/type_registry.h"
 #include "foundation/format.h"
+#include "foundation/text.h"
 #include "screens/guild/guild_detail.h"
 #include "screens/social/social_texts.h"
 #include "simulation/catalogue/game_parameters.h"
@@ -104,6 +105,7 @@ void UIGuildApplyHelper::Start() {
     if (_filterCanApplyOnly) _filterCanApplyOnly->OnValueChanged.Add(this, [this](bool) { ReqSearchGuild(); });
     for (const auto& text : _createCostText)
         UISafeSet::SetText(text, HVGeneralParam::GuildCreateGoldPrice);
+    UISafeSet::SetText(_createRankText, HVGeneralParam::GuildCreateLevelLimit);
     _dataProvider->MiscInfoDataCallback().Add(this, &UIGuildApplyHelper::OnRefreshMiscInfoData);
     _dataProvider->OnGuildCreate().Add(this, &UIGuildApplyHelper::GuildOperationReact);
     _dataProvider->OnGuildJoin().Add(this, &UIGuildApplyHelper::GuildOperationReact);
@@ -124,7 +126,7 @@ bool UIGuildApplyHelper::IsListed(const HVGuildInfoData& guild) const {
 }
 
 void UIGuildApplyHelper::ReqCreateGuild() {
-    const std::string name = _guildNameInput->Content();
+    const std::string name(Foundation::Trim(_guildNameInput->Content()));
     const ClientErrCode code = name.empty() ? ClientErrCode::EnterGuildName
                                             : _dataProvider->CreateGuild(name, _form->Badge(), _form->ScoreLimit(),
                                                                          _form->ApplyMethod(), SocialText("Welcome"));
@@ -148,7 +150,7 @@ void UIGuildApplyHelper::Describe(Engine::Type<UIGuildApplyHelper>& type) {
     type.Inherit<GuildBrowser>();
     type.Required(TAVRO_MEMBERS(Self, _guildNameInput, _form));
     type.Fields(TAVRO_MEMBERS(Self, _filterMinMember, _filterMaxMember, _filterRankScore, _filterCanApplyOnly,
-                              _createCostText));
+                              _createCostText, _createRankText));
     type.Operation("ReqCreateGuild", &Self::ReqCreateGuild);
 }
 

@@ -90,6 +90,7 @@ private:
     Engine::Ref<Engine::InputField> _guildNameInput;
     Engine::Ref<GuildForm> _form;
     std::vector<Engine::Ref<Engine::Text>> _createCostText;
+    Engine::Ref<Engine::Text> _createRankText;
 };
 
 }  // namespace Tavro::Gameplay::Halvane

@@ -169,6 +169,32 @@ TEST_F(Board, AMessageForOneWhoHasScrolledUpIsMarkedAsUnread) {
     EXPECT_FALSE(game.Find("GuildMessagesRows")->Get<UIGuildMsgGroup>()->HasUnread());
 }
 
+TEST_F(Board, ALivelyGuildShowsItsLastMessagesAndPaintsNoneThatNobodySees) {
+    Chatter(150);
+    game.Run(0.5);
+    EXPECT_GE(Messages(), 150u);
+    EXPECT_EQ(Rows().CardAmount(), 100);
+    ASSERT_TRUE(OpenLobbyPage(game, LobbyPage::Home));
+    bob.Say(guild, "Gossip");
+    game.Run(0.5);
+    EXPECT_FALSE(game.ShowsText("Gossip"));
+    ASSERT_TRUE(OpenLobbyPage(game, LobbyPage::Guild));
+    EXPECT_TRUE(game.RunUntilText("Gossip"));
+}
+
+TEST_F(Board, AnApplicantHasAFace) {
+    game.Servers.With([this](DevServer::World& world) {
+        DevServer::Guild kites = *DevServer::Guilds::Find(world, guild);
+        kites.ValidateType = HVGuildValidateType::Approval;
+        DevServer::Guilds::Save(world, kites);
+    });
+    DevServer::ScriptedPlayer cat(game.Servers, "Cat");
+    ASSERT_EQ(cat.Ask(HVGuildReqJoinInfoData{.GuildId = guild}), 0);
+    ASSERT_TRUE(game.RunUntilShown("LetIn"));
+    EXPECT_TRUE(
+        game.RunUntil([this] { return Rows().CardList().back()->Object().FindRecursively("AuthorHead")->IsActive(); }));
+}
+
 TEST_F(Board, AfterALinkLostInAnothersRoomTheNextChallengeStarts) {
     ASSERT_EQ(bob.Ask(HVPvpRoomReqCreateInfoData{.RoomType = PvpRoomType::Guild, .RoomName = "Come"}), 0);
     ASSERT_TRUE(game.Tap("AcceptBattle") && game.Tap("Match") && game.RunUntil([this] { return IsInRoom(); }));
