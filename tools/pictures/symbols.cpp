@@ -63,9 +63,10 @@ pugi::xml_node Symbols::Named(const std::string& id) const {
     return found->second;
 }
 
-void Symbols::Expand(pugi::xml_node node, pugi::xml_node definitions) const {
+void Symbols::Expand(pugi::xml_node node, pugi::xml_node definitions, const std::string& mood) const {
     if (std::string(node.name()) == "use") {
-        const std::string href = node.attribute("href").value();
+        const auto other = node.attribute(("data-" + mood).c_str());
+        const std::string href = (other ? other : node.attribute("href")).value();
         node.set_name("g");
         node.remove_attribute("href");
         for (const pugi::xml_node part : Named(href.substr(href.find('#') + 1)))
@@ -78,7 +79,7 @@ void Symbols::Expand(pugi::xml_node node, pugi::xml_node definitions) const {
         if (!definitions.find_child_by_attribute("id", id.c_str())) definitions.append_copy(Named(id));
     }
     for (const pugi::xml_node child : node)
-        Expand(child, definitions);
+        Expand(child, definitions, mood);
     if (node.attribute("data-rim")) AddRim(node);
 }
 
@@ -99,7 +100,7 @@ std::string Symbols::Compose(pugi::xml_node sheet, pugi::xml_node picture) const
             drawing.remove_attribute(measure);
         }
     }
-    Expand(drawing, definitions);
+    Expand(drawing, definitions, drawing.attribute("data-mood").value());
     std::ostringstream text;
     document.save(text, "", pugi::format_raw);
     return text.str();

@@ -20,7 +20,7 @@ public:
 
 private:
     pugi::xml_node Named(const std::string& id) const;
-    void Expand(pugi::xml_node node, pugi::xml_node definitions) const;
+    void Expand(pugi::xml_node node, pugi::xml_node definitions, const std::string& mood) const;
 
     std::list<pugi::xml_document> _files;
     std::map<std::string, pugi::xml_node> _byId;

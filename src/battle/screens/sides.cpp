@@ -30,11 +30,14 @@ const ProfessionElement* ProfessionOfSide(bool isOwnSide) {
                   : nullptr;
 }
 
-void ShowFighter(bool isOwnSide, const Engine::Ref<Engine::Text>& name, const Engine::Ref<Engine::CanvasImage>& icon) {
+void ShowFighter(bool isOwnSide, const Engine::Ref<Engine::Text>& name, const Engine::Ref<Engine::CanvasImage>& icon,
+                 bool isDefeated) {
     if (const auto* player = HVBattleAgent::Instance().TryGetPlayerInfoDataByCamp(CampOfSide(isOwnSide)))
         UISafeSet::SetText(name, player->PlayerName);
-    if (const auto* profession = ProfessionOfSide(isOwnSide); profession && !profession->CharacterIcon.empty())
-        Core::UI::SetPicture(icon, profession->CharacterIcon, SpriteSystem::SpriteType::Character);
+    const auto* profession = ProfessionOfSide(isOwnSide);
+    if (!profession || profession->CharacterIcon.empty()) return;
+    Core::UI::SetPicture(icon, isDefeated ? profession->HalfImage + "_Defeated" : profession->CharacterIcon,
+                         SpriteSystem::SpriteType::Character);
 }
 
 bool IsOwnDeploy(const HVDeployInfoData& deploy) {

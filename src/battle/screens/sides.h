@@ -25,7 +25,8 @@ TerritoryShares CurrentShares();
 /// Null when the side has no status, or the configuration lacks its profession.
 const ProfessionElement* ProfessionOfSide(bool isOwnSide);
 /// The player's name and the figure of their profession. What isn't known stays as the scene has it.
-void ShowFighter(bool isOwnSide, const Engine::Ref<Engine::Text>& name, const Engine::Ref<Engine::CanvasImage>& icon);
+void ShowFighter(bool isOwnSide, const Engine::Ref<Engine::Text>& name, const Engine::Ref<Engine::CanvasImage>& icon,
+                 bool isDefeated = false);
 
 bool IsOwnDeploy(const HVDeployInfoData& deploy);
 /// Null, and logged, for a card that the catalogue doesn't know.

@@ -1,6 +1,7 @@
 #include "battle/screens/phases/ui_battle_ending.h"
 
 #include <cmath>
+#include <optional>
 
 #include "battle/screens/phases/panel_animators.h"
 #include "battle/screens/sides.h"
@@ -24,6 +25,14 @@ void ShowShare(float share, const Engine::Ref<Engine::Text>& integer, const Engi
     const int hundredths = std::min(static_cast<int>(std::nearbyint((share - whole) * 100)), 99);
     UISafeSet::SetText(integer, static_cast<int32_t>(whole));
     UISafeSet::SetText(decimal, Foundation::Format("{0:#00}", hundredths));
+}
+
+/// Whether it was the own side; none after a draw.
+std::optional<bool> HasOwnSideWon() {
+    const auto* field = HVBattleAgent::Instance().BattleField();
+    const HVCamp winner = field ? field->Winner : HVCamp::Obeserver;
+    if (winner != HVCamp::Player1 && winner != HVCamp::Player2) return std::nullopt;
+    return BaseAdapter::Instance().CheckOwnSide(winner);
 }
 
 }  // namespace
@@ -56,18 +65,16 @@ void UIBattleEnding::OnBattleEndingAction() {
 }
 
 void UIBattleEnding::RefreshInfo() {
-    ShowFighter(/*isOwnSide=*/true, _playerName, _playerIcon);
-    ShowFighter(/*isOwnSide=*/false, _enemyName, _enemyIcon);
+    const std::optional<bool> won = HasOwnSideWon();
+    ShowFighter(/*isOwnSide=*/true, _playerName, _playerIcon, /*isDefeated=*/won == false);
+    ShowFighter(/*isOwnSide=*/false, _enemyName, _enemyIcon, /*isDefeated=*/won == true);
 }
 
 void UIBattleEnding::RefreshWinnerType() {
-    const auto* field = HVBattleAgent::Instance().BattleField();
-    const HVCamp winner = field ? field->Winner : HVCamp::Obeserver;
     WinType type = WinType::Draw;
-    if (winner == HVCamp::Player1 || winner == HVCamp::Player2) {
-        const bool isOwnSide = BaseAdapter::Instance().CheckOwnSide(winner);
-        type = isOwnSide ? WinType::PlayerWinner : WinType::EnemyWinner;
-        if (const auto* profession = ProfessionOfSide(isOwnSide)) _audioName = profession->VictorAudio;
+    if (const std::optional<bool> won = HasOwnSideWon()) {
+        type = *won ? WinType::PlayerWinner : WinType::EnemyWinner;
+        if (const auto* profession = ProfessionOfSide(*won)) _audioName = profession->VictorAudio;
     }
     _animatorController->Animator().SetInteger(_winnerTypeName, static_cast<int32_t>(type));
     _animatorController->Animator().SetTrigger(_winnerTriggerName);
