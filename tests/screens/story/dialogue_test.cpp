@@ -202,8 +202,8 @@ TEST_F(Dialogues, OfEverySectionEndFitInEveryLanguageAndUseEveryCommand) {
         for (const std::string kind : {"Opening", "Ending"}) {
             auto& dialogue = *_game.Find("Theatre")->FindRecursively(kind + std::to_string(section.SubLevel));
             const auto& chart = *dialogue.Get<Flowchart>();
-            EXPECT_TRUE(dynamic_cast<InvokeEvent*>(chart.Blocks[0].Commands.back().get()));
-            for (const auto& command : chart.Blocks[0].Commands)
+            EXPECT_TRUE(dynamic_cast<InvokeEvent*>(chart.Blocks.back().Commands.back().get()));
+            for (const auto& command : chart.Blocks.back().Commands)
                 used.insert(typeid(*command.get()));
             for (const char* language : {"Japanese", "Chinese (Traditional)", "English"}) {
                 Engine::Localisation::Current().SetLanguage(language);

@@ -2,6 +2,7 @@
 
 #include "engine/canvas/button.h"
 #include "engine/canvas/canvas.h"
+#include "engine/canvas/canvas_image.h"
 #include "engine/text/localisation.h"
 #include "media/audio/audio_manager.h"
 #include "screens/dialogue/say_dialog.h"
@@ -104,7 +105,10 @@ TEST_F(Story, ALostBattleHasNoEndingAndWinsNothing) {
     ASSERT_TRUE(OpenAt(1, 2, 0) && OpenSections() && StartBattle("Section2"));
     ReadUntil(IsFighting);
     EndArcadeBattle(HVCamp::Player2);
-    ASSERT_TRUE(_game.RunUntilShown("Continue") && _game.Tap("Continue") && _game.RunUntilSettled("Scenario"));
+    ASSERT_TRUE(_game.RunUntilShown("Continue"));
+    EXPECT_EQ(_game.Find("OwnFigure")->Get<Engine::CanvasImage>()->Sprite(),
+              Engine::AssetTable::Current().Load<Engine::Sprite>("sprites/characters/100000001_Defeated"));
+    ASSERT_TRUE(_game.Tap("Continue") && _game.RunUntilSettled("Scenario"));
     EXPECT_EQ(Sections(), "ROL");
     EXPECT_FALSE(_game.IsShown("RewardPopup"));
 }
@@ -127,7 +131,9 @@ TEST_F(Story, TheLastSectionHasItsOwnArenaAndOpponentAndNothingFollowsIt) {
     EndArcadeBattle(HVCamp::Player1);
     ASSERT_TRUE(_game.RunUntilShown("Continue") && _game.Tap("Continue"));
     EXPECT_EQ(ReadUntil([&] { return WaitingDialog() && _game.TextOf("SayDialog/NamePlate") == "苔夫人"; }), 2);
-    _game.Screenshot("story_final_bow");
+    EXPECT_EQ(ReadUntil([&] { return WaitingDialog() && _game.IsShown("TheEnd"); }), 1) << "the curtain call";
+    _game.Run(1.5);
+    ScreenshotScreen(_game, "story_curtain_call");
     ReadUntil([&] { return _game.State() != "ScenarioBattle"; });
     ASSERT_TRUE(_game.Tap("TakeReward") && _game.RunUntilShown("RevealCanvas"));
     _game.Run(4);
