@@ -42,6 +42,7 @@ void RegisterBattleScreenTypes(Engine::TypeRegistry& types) {
     types.Add<UIBattleEmoticons>();
     types.Add<UIEnemyCard>();
     types.Add<UIEnemyInfo>();
+    types.Add<SlidingWidget>();
     types.Add<UITimeInfo>();
     types.Add<UIBattleFinalCountDown>();
     types.Add<UIWinCountDown>();

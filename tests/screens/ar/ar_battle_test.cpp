@@ -33,7 +33,7 @@ TEST_F(ARBattle, AWholeBattleIsPlayedOnTheTableAndTheNextOneIsAsBefore) {
         EXPECT_NEAR(glm::distance(InRoom({-5, 0, 0}), InRoom({5, 0, 0})), 2.8f, 0.002f);
     };
     expectPlacement();
-    EXPECT_EQ(_game.TextOf("ScaleNow"), "2800");
+    EXPECT_EQ(_game.TextOf("ScaleNow"), "28.0") << "centimetres a cell";
     ScreenshotScreen(_game, "ar_calibration");
 
     ASSERT_TRUE(_game.Tap("Match") && RunUntilFighting(_game));
@@ -103,18 +103,22 @@ TEST_F(ARBattle, TheSecondCampSitsAtItsOwnEndAndCanLayTheFieldAnew) {
     ASSERT_TRUE(_game.Tap("HalfTurn"));
     EXPECT_NEAR(FieldHeading(), 0, 0.01f);
 
-    // A drag points the field at the finger, but not before that has left its centre.
+    // A drag points the far end at the finger, but not before that has left the centre. Each tap turns the own end
+    // back.
     _game.Drag(Pixel(0.5f, 0.55f), Pixel(0.51f, 0.55f));
-    EXPECT_NEAR(FieldHeading(), 0, 0.01f);
+    EXPECT_NEAR(std::abs(FieldHeading()), 180, 0.01f);
+    _game.Drag(Pixel(0.5f, 0.55f), Pixel(0.5f, 0.4f));
+    _game.Tap(Pixel(0.5f, 0.55f));
+    EXPECT_NEAR(std::abs(FieldHeading()), 180, 0.01f);
     _game.Drag(Pixel(0.5f, 0.55f), Pixel(0.7f, 0.55f));
-    EXPECT_NEAR(FieldHeading(), 90, 0.1f);
+    EXPECT_NEAR(FieldHeading(), -90, 0.1f);
     EXPECT_TRUE(IsNear(ScreenPointOf({0, 0}), Pixel(0.5f, 0.55f), 1));
     const Engine::Vec3 centre = InRoom({0, 0, 0});
 
     ASSERT_TRUE(_game.Tap("ScaleField"));
     _game.Type("1500");
     _game.Press(Engine::Key::Return);
-    EXPECT_EQ(_game.TextOf("ScaleNow"), "1500");
+    EXPECT_EQ(_game.TextOf("ScaleNow"), "15.0");
     EXPECT_EQ(ARInitializer::Find()->ScaleRateText()->Content(), "");
     EXPECT_TRUE(IsNear(InRoom({0, 0, 0}), centre));
     _game.Run(4);
@@ -124,7 +128,7 @@ TEST_F(ARBattle, TheSecondCampSitsAtItsOwnEndAndCanLayTheFieldAnew) {
     ARManager::InstanceOrNull()->SetEnabled(false);
     ARManager::InstanceOrNull()->SetEnabled(true);
     EXPECT_TRUE(IsNear(InRoom({0, 0, 0}), centre));
-    EXPECT_NEAR(FieldHeading(), 90, 0.1f);
+    EXPECT_NEAR(FieldHeading(), -90, 0.1f);
 
     // Fingers that spread to twice their distance double the field.
     Engine::Input::Current().TakesSeveralTouches = true;

@@ -9,6 +9,7 @@
 #include "engine/input/event_system.h"
 #include "foundation/text.h"
 #include "screens/ar/ar_ability.h"
+#include "screens/ar/rig/ar_canvas.h"
 #include "screens/ar/rig/ar_initializer.h"
 #include "screens/ar/tracking/tracking_components.h"
 
@@ -27,6 +28,8 @@ float ReferenceHalfWidth() {
     }
     return 1;
 }
+
+Quat HalfTurn() { return Engine::AngleAxis(180, {0, 1, 0}); }
 
 }  // namespace
 
@@ -82,6 +85,9 @@ void Anchoring::MakeStartPlacement() {
     UpdatePlaneScale();
     Engine::Game::Current().Scenes.OnUnloaded.Add(this, &Anchoring::BeforeSceneChanged);
     _onBeganEvent.Add(this, &Anchoring::OnTouchPlane);
+    _onMovedEvent.Add(this, [this](const Vec3&, const Quat&) {
+        if (ARSeat::IsAtFarEnd()) Turn(HalfTurn());
+    });
     // Until it is placed, the field hangs far overhead, out of sight.
     SetFixPosAndRot(RigRoot()->Position() * Vec3(1, -100, 1), Quat(1, 0, 0, 0));
 }
@@ -102,8 +108,7 @@ void Anchoring::OnEnable() {
 void Anchoring::OnDisable() {
     _camera = nullptr;
     _camOrCamRoot = nullptr;
-    // A drag turns the object but not _rot. Left so, the next enable would apply that turn twice to the place.
-    _rot = Object().Rotation() * glm::inverse(BaseRotation);
+    _rot = TurnNow();  // or the next enable would apply the turn of a drag twice to the place
     FixPosition = glm::inverse(_rot) * Object().Position();
     FixRotation = glm::inverse(_rot) * Object().Rotation();
     Object().SetPosition(Vec3(0));
@@ -176,6 +181,10 @@ void Anchoring::SetUnitScaleRateText(const std::string& text) {
 void Anchoring::RotateAngle(float angle) {
     const Quat turn = Engine::AngleAxis(angle, {0, 1, 0});
     _rot = turn * _rot;
+    Turn(turn);
+}
+
+void Anchoring::Turn(const Quat& turn) {
     Object().SetPosition(turn * Object().Position());
     Object().SetRotation(turn * Object().Rotation());
 }
@@ -190,13 +199,16 @@ Vec3 Anchoring::GetCenter(const Tracking::Trackable* identifier) {
 }
 
 void Anchoring::CheckCameraRotNow() {
+    _rot = TurnNow();  // the heading is measured from it
     ARFixCenterBase::CheckCameraRotNow();
     if (_centerCalibration || !RigRoot()) return;
     const Vec3 up(0, 1, 0), right(1, 0, 0);
     const Vec3 lean = Engine::ProjectOnPlane(RigRoot()->Up(), up);
-    if (glm::length(lean) < 1e-4f) return;  // a device that is held upright leans nowhere
-    _rot =
-        Engine::AngleAxis(Engine::SignedAngle(right, Heading(), up) - Engine::SignedAngle(right, lean, up), up) * _rot;
+    if (glm::length(lean) >= 1e-4f) {  // a device that is held upright leans nowhere
+        const float angle = Engine::SignedAngle(right, Heading(), up) - Engine::SignedAngle(right, lean, up);
+        _rot = Engine::AngleAxis(angle, up) * _rot;
+    }
+    if (ARSeat::IsAtFarEnd()) _rot = HalfTurn() * _rot;
 }
 
 void Anchoring::SetClearMaterial(bool isCalibrating) {
@@ -212,6 +224,9 @@ Engine::Routine Anchoring::ExchangeFeed(Engine::Ref<Engine::Camera> camera, bool
         Engine::SceneObject::DestroyNow(feed);
     _ARMgr->AddCameraFeed(*camera, isCalibrating);
 }
+
+// A drag turns the object, but not _rot.
+Quat Anchoring::TurnNow() const { return Object().Rotation() * glm::inverse(BaseRotation); }
 
 // ---- Planes
 

@@ -53,6 +53,8 @@ private:
     void ResetChain();
     bool Rescale(float displayScale);
     void OnTouchPlane(const Engine::Vec3&, const Engine::Quat&);
+    void Turn(const Engine::Quat& turn);
+    Engine::Quat TurnNow() const;
     void BeforeSceneChanged(const std::string& scene);
     Engine::Routine ExchangeFeed(Engine::Ref<Engine::Camera> camera, bool isCalibrating);
 

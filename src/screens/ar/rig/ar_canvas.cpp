@@ -51,6 +51,11 @@ Engine::Routine ARSeat::TakeSeat() {
     if (Halvane::SeenFromCamp() == Halvane::HVCamp::Player2) _hasTurned = ARAbility::AccumulateRotate(180);
 }
 
+bool ARSeat::IsAtFarEnd() {
+    const auto* seat = Engine::Game::Current().Scenes.FindFirst<ARSeat>();
+    return seat && seat->_hasTurned;
+}
+
 void ARSeat::OnDestroy() {
     if (_hasTurned && !Engine::Game::Current().IsQuitting()) ARAbility::AccumulateRotate(180);
 }

@@ -40,6 +40,9 @@ private:
 /// it begins with the tools for that.
 class ARSeat : public Engine::Component {
 public:
+    /// Whether the player looks from the second camp's end.
+    static bool IsAtFarEnd();
+
     static void Describe(Engine::Type<ARSeat>&) {}
 
 private:
