@@ -52,6 +52,7 @@ void DragItem::OnCreate() {
     Cmd::CardBeginDrag.AddListener(this, &DragItem::OnCardBeginDrag);
     Cmd::CardDragging.AddListener(this, &DragItem::OnCardDragging);
     Cmd::CardEndDrag.AddListener(this, &DragItem::OnCardEndDrag);
+    Cmd::OnClickHandCard.AddListener(this, [this](int, int) { KeepUnselected(); });
     Cmd::OpenDragHandCard.AddListener(this, &DragItem::OpenDragHandCard);
     Cmd::CloseDragHandCard.AddListener(this, &DragItem::CloseDragHandCard);
 }
@@ -75,12 +76,16 @@ void DragItem::OnCardDragging(const Engine::Pointer& pointer, bool onPlayGround)
 }
 
 void DragItem::OnCardEndDrag(const Engine::Pointer&, ClickResult) {
-    if (_keepOpen) {
-        if (auto* hand = HandView()) hand->Select(-1);
-        return ShowAt(_keepPos);
-    }
+    KeepUnselected();
+    if (_keepOpen) return ShowAt(_keepPos);
     Object().SetActive(false);
     _uiCard->SetCardData(nullptr);
+}
+
+// Selected, the card would rise from behind the one that is held up in its place.
+void DragItem::KeepUnselected() {
+    auto* hand = _keepOpen ? HandView() : nullptr;
+    if (hand) hand->Select(-1);
 }
 
 void DragItem::OpenDragHandCard(const Engine::Vec2& position, int index) {

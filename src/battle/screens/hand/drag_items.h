@@ -32,6 +32,7 @@ private:
     void OnCardBeginDrag(const Engine::Pointer& pointer, ICard* card);
     void OnCardDragging(const Engine::Pointer& pointer, bool onPlayGround);
     void OnCardEndDrag(const Engine::Pointer& pointer, ClickResult result);
+    void KeepUnselected();
     void ShowAt(const Engine::Vec2& position, bool isShown = true);
 
     Engine::Ref<IUICard> _uiCard;
