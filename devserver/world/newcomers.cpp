@@ -97,8 +97,14 @@ void AddGuild(World& world, const Seed::Guild& seed) {
 
 }  // namespace
 
-Player& CreatePlayer(World& world, int64_t memberId, const std::string& name) {
+Player& CreatePlayer(World& world, int64_t memberId, const std::string& name, HVProfession hero) {
     Player& player = world.Players.Add(Beginner(world, Players::IdOfMember(memberId), name));
+    const auto profession = static_cast<int32_t>(hero);
+    if (const auto* deck = FindEntry(player.Decks, &HVDeckInfoData::Profession, profession))
+        player.SelectedDeckId = deck->DeckId;
+    const auto portrait = Foundation::Format("head_profession_{0}", profession);
+    if (const auto* icon = FindEntry(world.Tables.HeadIcons.Data(), &Rows::IconAvatarAttrData::IconId, portrait))
+        player.Progress.SelectedHeadIconId = icon->ID;
     for (const Item& item : world.Seed.StartItems)
         Inventory::Give(world, player, item);
     for (const int32_t quest : HVGeneralParam::AccountInitialQuests)

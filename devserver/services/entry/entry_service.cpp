@@ -10,6 +10,7 @@ namespace Tavro::DevServer {
 
 using namespace Foundation;
 using namespace Gameplay::Common;
+using Gameplay::Halvane::HVProfession;
 
 namespace {
 
@@ -101,7 +102,8 @@ Answer EntryService::CreatePlayer(const Request& request) {
     }
     if (_world.Players.IdOf(name) != 0) return Result::NameUsed;
 
-    const int64_t playerId = DevServer::CreatePlayer(_world, memberId, name).Id;
+    const auto hero = gender == Gender::Male ? HVProfession::Sage : HVProfession::SwordMan;  // as the client shows them
+    const int64_t playerId = DevServer::CreatePlayer(_world, memberId, name, hero).Id;
     _world.Clients.Discard();  // the client has no record yet to which the first items could be added
     _world.Players.Flush();
     request.From.PlayerId = playerId;

@@ -5,6 +5,7 @@
 #include "screens/decks/deck_card_view.h"
 #include "screens/decks/deck_list.h"
 #include "screens/decks/deck_review.h"
+#include "screens/decks/own_hero.h"
 #include "screens/decks/profession_choice.h"
 #include "screens/decks/ui_scroll_deck_group_helper.h"
 
@@ -21,6 +22,7 @@ void RegisterDeckTypes(Engine::TypeRegistry& types) {
     types.Add<UIDeckUnit>();
     types.Add<UIDeckGroup>();
     types.Add<UIScrollDeckGroupHelper>();
+    types.Add<UIOwnHero>();
 }
 
 }  // namespace Tavro

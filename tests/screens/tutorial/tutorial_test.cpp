@@ -3,12 +3,14 @@
 #include <algorithm>
 
 #include "engine/canvas/canvas.h"
+#include "engine/canvas/canvas_image.h"
 #include "engine/render/render_system.h"
 #include "engine/text/localisation.h"
 #include "screens/tutorial/tutorial_flow.h"
 #include "screens/tutorial/tutorial_helper.h"
 #include "screens/tutorial/tutorial_lesson.h"
 #include "support/game/playing.h"
+#include "tables/account_rows.h"
 #include "ui/game_system_config.h"
 
 namespace Tavro {
@@ -95,6 +97,22 @@ protected:
         return ObeyUntil([&] { return Lesson() == lesson; });
     }
 
+    /// Signs in as a new player who chooses that figure, and learns what the first battle teaches.
+    void LearnAs(const std::string& figure) {
+        ASSERT_TRUE(_game.StartIn("Login") && _game.Tap("Guest") && _game.Tap("RandomName") && _game.Tap(figure));
+        ASSERT_TRUE(_game.Tap("Create") && ObeyUntilLesson("Finale"));
+    }
+    /// The cards that the player has played.
+    static std::vector<int32_t> Played() {
+        std::vector<int32_t> played;
+        for (const auto& [tick, deploys] : HVBattleAgent::Instance().BattleField()->CmdQueue) {
+            for (const auto& deploy : deploys) {
+                if (deploy.OwnCamp == 1) played.push_back(deploy.Card->CardId);
+            }
+        }
+        return played;
+    }
+
     WholeGame _game;
     std::vector<std::string> _lessons;
     bool _takesScreenshots = false;
@@ -102,16 +120,9 @@ protected:
 
 TEST_F(Tutorial, LeadsANewcomerWhoAlsoFumblesThroughAWonBattleToTheLobby) {
     _takesScreenshots = true;
-    ASSERT_TRUE(_game.StartIn("Login") && _game.Tap("Guest") && _game.Tap("RandomName") && _game.Tap("Create"));
-    ASSERT_TRUE(ObeyUntilLesson("Finale"));
+    ASSERT_NO_FATAL_FAILURE(LearnAs("Female"));
     const HVBattleField& field = *HVBattleAgent::Instance().BattleField();
-    std::vector<int32_t> played;
-    for (const auto& [tick, deploys] : field.CmdQueue) {
-        for (const auto& deploy : deploys) {
-            if (deploy.OwnCamp == 1) played.push_back(deploy.Card->CardId);
-        }
-    }
-    EXPECT_EQ(played, (std::vector{100010100, 100010200, 200030400})) << "runners, brute, spell, and nothing else";
+    EXPECT_EQ(Played(), (std::vector{100010100, 100010200, 200030400})) << "runners, brute, spell, and nothing else";
 
     // Even one who plays nothing more holds the larger part.
     ASSERT_TRUE(ObeyUntil([&] { return field.IsBattleEnd; }));
@@ -119,14 +130,32 @@ TEST_F(Tutorial, LeadsANewcomerWhoAlsoFumblesThroughAWonBattleToTheLobby) {
     EXPECT_GT(field.GridP1(), field.GridP2());
 
     ASSERT_TRUE(ObeyUntilState("Lobby"));
-    EXPECT_EQ(_lessons, (std::vector<std::string>{"Overture", "Welcome", "FirstCard", "Colours", "Energy", "Rivals",
-                                                  "Block", "Approach", "Spell", "Fight", "Winning", "Finale", "Bravo",
-                                                  "Pack", "Interval", "ToDecks", "Deck", "Farewell"}));
+    EXPECT_EQ(_lessons,
+              (std::vector<std::string>{"Overture", "Welcome", "FirstCard", "Colours", "Energy", "March",   "Lane",
+                                        "Rivals",   "Block",   "Approach",  "Spell",   "Fight",  "Winning", "Finale",
+                                        "Bravo",    "Pack",    "Interval",  "ToDecks", "Deck",   "Farewell"}));
     const auto progress = _game.Servers.ReadPlayer(HVBattleAgent::Instance().PlayerName).Progress;
     EXPECT_EQ(progress.TutorialProgress, 999);
     EXPECT_EQ(progress.DailyRewardLevel, 2) << "the pack was taken";
     EXPECT_EQ(Foundation::Clock::Current().TimeScale(), 1);
     EXPECT_EQ(GameSystemConfig::Instance().LayerMask.Bits, 8192u);
+}
+
+TEST_F(Tutorial, WhoeverIsChosenTakesTheStageWithADeckThatFitsTheLessons) {
+    ASSERT_NO_FATAL_FAILURE(LearnAs("Male"));
+    EXPECT_EQ(Played(), (std::vector{100020300, 100030100, 200030400})) << "dancer, guard, spell";
+    const HVBattleField& field = *HVBattleAgent::Instance().BattleField();
+    ASSERT_TRUE(ObeyUntil([&] { return field.IsBattleEnd; }));
+    EXPECT_GT(field.GridP1(), field.GridP2());
+
+    const auto scholar = _game.Servers.ReadPlayer(HVBattleAgent::Instance().PlayerName);
+    EXPECT_EQ(scholar.SelectedDeck().Profession, static_cast<int32_t>(HVProfession::Sage));
+    const auto* portrait =
+        Gameplay::AttributeData::IconAvatarSoParser::Instance()->TryGetData(scholar.Progress.SelectedHeadIconId);
+    EXPECT_EQ(portrait->IconId, "head_profession_2");
+    ASSERT_TRUE(ObeyUntilLesson("Bravo"));
+    EXPECT_EQ(_game.Find("Hero/Figure")->Get<Engine::CanvasImage>()->Sprite(),
+              Engine::AssetTable::Current().Load<Engine::Sprite>("sprites/characters/100000002_DeckEditor"));
 }
 
 TEST_F(Tutorial, AfterARestartABattleStartsAgainAndTheLobbyGoesOnWhereItWas) {
@@ -149,13 +178,14 @@ TEST_F(Tutorial, CanBeSkippedWhileItHoldsTheBattle) {
     ASSERT_TRUE(StartAtProgress(0) && ObeyUntilLesson("FirstCard"));
     ASSERT_TRUE(_game.Tap("AskSkip") && _game.Tap("KeepLearning") && _game.RunUntilGone("SkipDialog"));
     EXPECT_EQ(Lesson(), "FirstCard");
-    ASSERT_TRUE(_game.Tap("AskSkip") && _game.Tap("SkipTutorial") && TapThroughResult(_game));
+    ASSERT_TRUE(_game.Tap("AskSkip") && _game.Tap("SkipTutorial") && _game.RunUntilSettled("Lobby"));
+    EXPECT_EQ(_game.Take(Engine::ConsoleEntryType::Warning, "event:/Music/Victory"), 0) << "nobody has won";
     EXPECT_EQ(Stored(), 999);
     EXPECT_EQ(GameSystemConfig::Instance().LayerMask.Bits, 8192u);
 }
 
 TEST_F(Tutorial, CanBeSkippedInTheLobbyWithoutATapGoingThroughTheQuestion) {
-    ASSERT_TRUE(StartAtProgress(11) && ObeyUntilLesson("ToDecks") && _game.Tap("AskSkip"));
+    ASSERT_TRUE(StartAtProgress(11) && ObeyUntilLesson("ToDecks") && _game.Tap("HungSkip"));
     _game.Tap(PointOf("TapFinger"));
     _game.Run(1);
     EXPECT_EQ(Stored(), 11);
