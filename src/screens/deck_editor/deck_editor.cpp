@@ -223,6 +223,14 @@ void UIDeckEditHelper::Back(Exit* exit) {
     if (!_hasSend) Finish(exit);
 }
 
+void UIDeckEditHelper::Copy(Exit* toCopyScreen) {
+    CancelSetUse();
+    _isCopying = HasChanged();
+    if (!_isCopying) return toCopyScreen->DoForward();
+    _pendingExit = toCopyScreen;
+    SaveDeck();
+}
+
 bool UIDeckEditHelper::SendDelete() {
     auto& agent = HVCardAgent::Instance();
     _setDelete = false;  // after a refusal, saving is to save
@@ -255,15 +263,18 @@ bool UIDeckEditHelper::SendSave() {
         return false;
     }
     if (FindById(_usedcards, BattleCard::EmptyCard.ID)) return true;
+    SaveDeck();
+    if (std::exchange(_setDefault, false) && canBeSelected) agent.SendReqSelectDeck(_deckInfo->DeckId);
+    return true;
+}
 
+void UIDeckEditHelper::SaveDeck() {
     HVDeckInfoData deck = *_deckInfo;
     deck.DeckName = ShownName();
     std::ranges::transform(_usedcards, deck.CardList.begin(), [](const auto& card) { return card->ID; });
     AwaitAnswer();
-    agent.PutDeck(deck);
-    agent.SendReqEditDeck(deck.DeckId, deck.Profession, deck.DeckName, deck.CardList);
-    if (std::exchange(_setDefault, false) && canBeSelected) agent.SendReqSelectDeck(deck.DeckId);
-    return true;
+    HVCardAgent::Instance().PutDeck(deck);
+    HVCardAgent::Instance().SendReqEditDeck(deck.DeckId, deck.Profession, deck.DeckName, deck.CardList);
 }
 
 void UIDeckEditHelper::AwaitAnswer() {
@@ -275,13 +286,16 @@ void UIDeckEditHelper::OnRespDeck(HVCardAck ack) {
     if (!std::exchange(_hasSend, false)) return;
     if (_msgInactivateWaitingUI) _msgInactivateWaitingUI->SendMessage();
     if (ack == HVCardAck::Success) return Finish(_pendingExit.Get());
+    _isCopying = false;
     Core::UI::ShowError(ack);
 }
 
 void UIDeckEditHelper::Finish(Exit* exit) {
+    auto& agent = HVCardAgent::Instance();
     if (exit) exit->DoForward();
-    HVCardAgent::Instance().SendReqRetrive();
-    HVCardAgent::Instance().SetEditDeckID(-1);
+    agent.SendReqRetrive();
+    if (!std::exchange(_isCopying, false)) return agent.SetEditDeckID(-1);
+    if (const HVDeckInfoData* saved = agent.FindDeck(agent.EditDeckID())) _deckInfo = *saved;
 }
 
 void UIDeckEditHelper::Describe(Engine::Type<UIDeckEditHelper>& type) {
@@ -299,7 +313,7 @@ void UIDeckEditHelper::Describe(Engine::Type<UIDeckEditHelper>& type) {
     type.Operation("DeleteDeck", &Self::DeleteDeck).Operation("SetDeleteDeck", &Self::SetDeleteDeck);
     type.Operation("SetDefaultDeck", &Self::SetDefaultDeck).Operation("Back", &Self::Back);
     type.Operation("CancelBack", &Self::CancelBack).Operation("ConfirmCancelBack", &Self::ConfirmCancelBack);
-    type.Operation("KeepEditing", &Self::KeepEditing).Operation("SetUse", &Self::SetUse);
+    type.Operation("Copy", &Self::Copy).Operation("KeepEditing", &Self::KeepEditing).Operation("SetUse", &Self::SetUse);
     type.Operation("SetChangedCard", &Self::SetChangedCard).Operation("CancelSetUse", &Self::CancelSetUse);
 }
 

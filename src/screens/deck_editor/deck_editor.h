@@ -55,6 +55,8 @@ public:
 
     /// Saves or deletes, and leaves when the server has agreed. It may ask first, and is then called again.
     void Back(Exit* exit);
+    /// Saves the edits, which the copy is to have, and opens the screen that copies the deck.
+    void Copy(Exit* toCopyScreen);
     /// Leaves without saving, or asks when something would be lost. The answers are the next two.
     void CancelBack(Exit* exit);
     void ConfirmCancelBack(Exit* exit);
@@ -96,6 +98,7 @@ private:
     // False when the screen has to stay.
     bool SendDelete();
     bool SendSave();
+    void SaveDeck();
     void AwaitAnswer();
     void OnRespDeck(HVCardAck ack);
     void Finish(Exit* exit);
@@ -131,7 +134,7 @@ private:
     Part<UIMessageHelper> _msgActivateWaitingUI, _msgInactivateWaitingUI;
     Part<Engine::SceneObject> _savedDeckTools;  // of no use for a deck that has no slot yet
 
-    std::optional<HVDeckInfoData> _deckInfo;  // as it was when the screen opened
+    std::optional<HVDeckInfoData> _deckInfo;  // as it was last saved
     BattleCards _listcards;                   // the player's that suit the profession
     BattleCards _usedcards, _availablecards, _lackedCards, _lackedShowCards;
     CardGrid _usedGrid, _availableGrid, _lackedGrid;
@@ -144,7 +147,7 @@ private:
     Engine::TweenHandle _autoScroll;
 
     bool _setDefault = false, _setDelete = false;
-    bool _hasSend = false;
+    bool _hasSend = false, _isCopying = false;
     Part<Exit> _pendingExit;
 };
 

@@ -315,6 +315,26 @@ TEST(CopyDeck, AnEmptySlotTakesTheCopyAtOnceAndAFilledOneAsksFirst) {
         EXPECT_EQ(StoredDeck(game, slot).value().DeckName, source.DeckName);
 }
 
+TEST(CopyDeck, EditsAreSavedFirstSoThatTheCopyHasThem) {
+    WholeGame game;
+    ASSERT_TRUE(EnterDecks(game) && game.Tap("EditDeck") && EditorOpens(game) && Rename(game, "Steam"));
+    const int32_t card = PickFirstSpareCard(game);
+    ASSERT_TRUE(Tap(game, Units(game, EditedCards)[2]));
+    game.Run(0.6);
+    game.Servers.Fail("28/2=Refuse:8");
+    ASSERT_TRUE(game.Tap("CopyThisDeck") && game.RunUntilText("ReachDeckLimitError") && game.Confirm());
+    EXPECT_FALSE(game.IsShown("CopiedDeck"));
+    EXPECT_EQ(CardIds(game, EditedCards)[2], card);
+
+    ASSERT_TRUE(game.Tap("CopyThisDeck") && game.RunUntilShown("CopiedDeck"));
+    game.Run(0.5);
+    ASSERT_TRUE(Tap(game, CopySlot(game, 7)) && EditorCloses(game));
+    for (const int32_t slot : {0, 7}) {
+        EXPECT_EQ(StoredDeck(game, slot)->DeckName, "Steam");
+        EXPECT_EQ(StoredDeck(game, slot)->CardList[2], card);
+    }
+}
+
 TEST(DeckViews, BothListsSelectADeckAndTheOverviewAddsOneUpToTheLimit) {
     WholeGame game;
     ASSERT_TRUE(EnterDecks(game, [](DevServer::Player& player) {
