@@ -17,6 +17,7 @@ void UILeaderUnit::SetInfo(const HVBillboardBaseInfoData& entry, const std::stri
     _playerId = entry.PlayerId;
     _rank = entry.Rank;
     UISafeSet::SetText(LeaderRankText, entry.Rank);
+    UISafeSet::SetParentActive(LeaderRankText, entry.Rank > 0);
     UISafeSet::SetText(PlayerNameText, PlayerWords(entry.PlayerName));
     UISafeSet::SetText(GuildNameText, PlayerWords(entry.GuildName));
     UISafeSet::SetParentActive(GuildNameText, !entry.GuildName.empty());

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <optional>
 #include <string>
 #include <vector>
@@ -104,31 +105,32 @@ public:
 class UILeaderBoardInfoBase : public Engine::Component {
 public:
     void SetSeasonTimeInfo(const std::string& text) { UISafeSet::SetText(_seasonTimeInfoUI, text); }
+    /// The own entry knows no place: the board tells it, if the player is on it.
+    template <class T>
+    void SetPlayerInfoData(const T* entry, const std::vector<T>* board) {
+        if (!entry || !_playerInfoUI) return;
+        HVBillboardBaseInfoData own = *entry;
+        if (board) {
+            const auto row = std::ranges::find(*board, own.PlayerId, [](const T& other) { return other.PlayerId; });
+            if (row != board->end()) own.Rank = row->Rank;
+        }
+        _playerInfoUI->SetOwnInfo(own, GetScoreText(*entry));
+    }
 
     static void Describe(Engine::Type<UILeaderBoardInfoBase>& type);
 
-protected:
-    Engine::Ref<UILeaderUnit> _playerInfoUI;
-
 private:
+    Engine::Ref<UILeaderUnit> _playerInfoUI;
     Engine::Ref<Engine::Text> _seasonTimeInfoUI;
 };
 
 class UIRankScoreBoardInfoHelper : public UILeaderBoardInfoBase {
 public:
-    void SetPlayerInfoData(const HVBillboardRankScoreInfoData* entry) {
-        if (entry && _playerInfoUI) _playerInfoUI->SetOwnInfo(*entry, GetScoreText(*entry));
-    }
-
     static void Describe(Engine::Type<UIRankScoreBoardInfoHelper>& type) { type.Inherit<UILeaderBoardInfoBase>(); }
 };
 
 class UIWinCountBoardInfoHelper : public UILeaderBoardInfoBase {
 public:
-    void SetPlayerInfoData(const HVBillboardWinCountInfoData* entry) {
-        if (entry && _playerInfoUI) _playerInfoUI->SetOwnInfo(*entry, GetScoreText(*entry));
-    }
-
     static void Describe(Engine::Type<UIWinCountBoardInfoHelper>& type) { type.Inherit<UILeaderBoardInfoBase>(); }
 };
 

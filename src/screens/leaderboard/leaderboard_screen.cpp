@@ -28,7 +28,8 @@ void UILeaderBoardHelper::StartRetrieveRankScoreBoard(bool isLastSeason) {
     ShowSeasonTime(*_rankScorePlayer, isLastSeason);
     const auto showBoard = [=, this] { _rankScoreScroll->Show(_dataProvider->GetRankScoreList(isLastSeason)); };
     const auto showOwn = [=, this] {
-        _rankScorePlayer->SetPlayerInfoData(_dataProvider->GetPlayerRankScore(isLastSeason, /*alwaysNoneNull=*/true));
+        _rankScorePlayer->SetPlayerInfoData(_dataProvider->GetPlayerRankScore(isLastSeason, /*alwaysNoneNull=*/true),
+                                            _dataProvider->GetRankScoreList(isLastSeason));
     };
     const auto askBoard = [=, this] {
         _dataProvider->RetrieveRankScoreList(isLastSeason, OnRetrieveDataCallBack(showBoard));
@@ -48,7 +49,8 @@ void UILeaderBoardHelper::StartRetrieveWinCountBoard(bool isLastSeason, HVProfes
     };
     const auto showOwn = [=, this] {
         _winCountPlayer->SetPlayerInfoData(
-            _dataProvider->GetPlayerWinCount(isLastSeason, profession, /*alwaysNoneNull=*/true));
+            _dataProvider->GetPlayerWinCount(isLastSeason, profession, /*alwaysNoneNull=*/true),
+            _dataProvider->GetWinCountList(isLastSeason, profession));
     };
     const auto askBoard = [=, this] {
         _dataProvider->RetrieveWinCountList(isLastSeason, profession, OnRetrieveDataCallBack(showBoard));

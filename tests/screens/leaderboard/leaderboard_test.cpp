@@ -30,6 +30,7 @@ TEST(Leaderboard, ShowsBothBoardsAndFetchesThemAnewWhenOpenedAgain) {
     ASSERT_TRUE(game.Tap("WinsTab") && game.Tap("Druid") && game.Tap("WinBoard/LastSeason"));
     game.Run(1);
     EXPECT_EQ(game.TextOf("WinBoard/Score"), "0");
+    EXPECT_FALSE(game.IsShown("WinBoard/Own/Place"));
     EXPECT_NE(game.TextOf("WinBoard/SeasonTime"), thisSeason);
     ScreenshotScreen(game, "leaderboard_wins");
 
@@ -49,13 +50,13 @@ TEST(Leaderboard, ARankedWinTakesTheWinnerPastTheLoser) {
     const auto leader = [&] {
         OpenLeaderboard(game) && game.RunUntilShown("Leaders/Leader(Clone)");
         game.Run(1);
-        const std::string name = game.TextOf("Leader(Clone)/PlayerName");
+        const std::string name = game.TextOf("Leader(Clone)/PlayerName") + game.TextOf("Own/Place");
         game.Tap("LeaderboardPage/Back") && game.RunUntilGone("LeaderboardPage");
         return name;
     };
-    EXPECT_EQ(leader(), "Bob");
+    EXPECT_EQ(leader(), "Bob2");
     ASSERT_TRUE(EnterMatchedBattle(game, bob, HVCamp::Player1) && PlayUntilBattleEnd(game) && TapThroughResult(game));
-    EXPECT_EQ(leader(), "Ann");
+    EXPECT_EQ(leader(), "Ann1");
 }
 
 TEST(Leaderboard, AnUnansweredFirstRequestEndsAndTheNextFillsTheBoard) {
