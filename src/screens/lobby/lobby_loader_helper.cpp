@@ -11,6 +11,7 @@
 #include "services/agents/quest_agent.h"
 #include "services/agents/shop_agents.h"
 #include "services/request_guard.h"
+#include "services/story/scenario_system.h"
 
 namespace Tavro::Gameplay::Halvane {
 
@@ -24,6 +25,7 @@ Engine::Routine LobbyLoaderHelper::PostloadHandler() {
     using SpriteSystem::SpritePreloader;
     using SpriteSystem::SpriteType;
     HVCardAgent::Instance().SendReqRetrive();
+    SelectKeptDeck();
     HVCardAgent::Instance().SendReqRetriveSelectedDeckId();
 
     const auto& sprites = SpriteSystem::SpriteConfig::Instance();

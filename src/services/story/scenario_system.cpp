@@ -1,6 +1,9 @@
 #include "services/story/scenario_system.h"
 
+#include "engine/store/settings_store.h"
 #include "flow/machine/game_flow.h"
+#include "foundation/format.h"
+#include "services/agents/card_agent.h"
 #include "services/agents/misc_data_agent.h"
 #include "services/session_owner.h"
 
@@ -40,6 +43,9 @@ void ScenarioSystem::OnGetRewardResp(HVMiscDataAck ack) { std::exchange(_callbac
 
 namespace {
 
+/// Each player of this device has their own.
+std::string KeptDeckKey() { return Foundation::Format("DeckBeforeStory{0}", HVMiscDataAgent::Instance().PlayerID()); }
+
 void SetInStory(bool isInside) {
     if (const auto flow = GameFlow::Controller()) flow->SetBool(GameFlow::EnterScenario, isInside);
 }
@@ -52,7 +58,22 @@ void LeaveStory() {
 
 }  // namespace
 
+void KeepSelectedDeck() {
+    auto& store = Engine::SettingsStore::Current();
+    store.SetInt(KeptDeckKey(), HVCardAgent::Instance().SelectedDeckID());
+    store.Flush();
+}
+
+void SelectKeptDeck() {
+    auto& store = Engine::SettingsStore::Current();
+    if (!store.Has(KeptDeckKey())) return;
+    HVCardAgent::Instance().SendReqSelectDeck(store.GetInt(KeptDeckKey()));
+    store.Delete(KeptDeckKey());
+    store.Flush();
+}
+
 void ScenarioStateSwitcher::EnterScenario() {
+    KeepSelectedDeck();
     Core::IGameServerConnection::OnReLogin().Add(&LeaveStory);
     SetInStory(true);
 }

@@ -49,6 +49,11 @@ private:
     Foundation::Event<HVMiscDataAck> _callback;
 };
 
+/// A chapter is fought with a deck of its own. The one that was selected before the story is selected again once the
+/// player is back in the lobby, also when the program ended in between.
+void KeepSelectedDeck();
+void SelectKeptDeck();
+
 /// Tells the game flow that the player is in the story mode, until the player leaves it or has to sign in anew.
 class ScenarioStateSwitcher : public Engine::Component {
 public:

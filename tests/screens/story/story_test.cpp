@@ -161,6 +161,7 @@ TEST_F(Story, ChaptersOpenInTurnAndTakeOnlyDecksOfTheirProfession) {
     ASSERT_TRUE(_game.Tap("SwitchDeck") && _game.RunUntilShown("Go"));
     EXPECT_EQ(_game.TextOf("DeckName"), "Tide and Bell");
     ScreenshotScreen(_game, "story_deck");
+    const int32_t deckOfTheStory = _game.Servers.ReadPlayer("Ann").SelectedDeckId;
     ASSERT_TRUE(_game.Tap("NextDeck") && _game.RunUntilShown("WrongDeck"));
     ASSERT_TRUE(_game.Tap("DeckViewer/EditDeck") && _game.RunUntilShown("EditedDeck"));
     _game.Run(1);
@@ -179,6 +180,11 @@ TEST_F(Story, ChaptersOpenInTurnAndTakeOnlyDecksOfTheirProfession) {
     ASSERT_TRUE(_game.RunUntilShown("PopupConfirm", 60) && _game.Confirm() && _game.RunUntilSettled("Login"));
     EXPECT_FALSE(UIScenarioSectionList::IsShowing());
     _game.TakeErrors();
+
+    // Other battles keep their deck, also when the story was left in an unusual way.
+    EXPECT_NE(deckOfTheStory, 0);
+    ASSERT_TRUE(_game.Tap("Enter") && EnterLobby(_game));
+    EXPECT_EQ(_game.Servers.ReadPlayer("Ann").SelectedDeckId, 0);
 }
 
 TEST_F(Story, TheBackKeyPressedWhileTheSectionsOpenLeavesNoEmptyScreen) {
