@@ -1,8 +1,11 @@
 #include "devserver/rules/tables.h"
 
 #include <algorithm>
+#include <set>
 
+#include "foundation/digest.h"
 #include "foundation/files.h"
+#include "tables/battle_rows.h"
 
 namespace Tavro::DevServer {
 
@@ -12,10 +15,32 @@ std::string ReadContent(const std::filesystem::path& file) {
     return std::move(*text);
 }
 
-Tables::Tables(const std::filesystem::path& content) {
-    const auto load = [&content]<class Row>(Table<Row>& table) {
-        table.FileParser(ReadContent(content / "tables/AttributeData" / (std::string(Row::XmlFileName) + ".xml")));
-    };
+namespace {
+
+template <class Row>
+std::string ReadTable(const std::filesystem::path& content) {
+    return ReadContent(content / "tables/AttributeData" / (std::string(Row::XmlFileName) + ".xml"));
+}
+
+template <class... Row>
+std::string DigestOf(const std::filesystem::path& content) {
+    std::string all = (ReadTable<Row>(content) + ...);
+    std::set<std::filesystem::path> behaviours;
+    for (const auto& file : std::filesystem::directory_iterator(content / "tables/AI"))
+        behaviours.insert(file.path());
+    for (const auto& file : behaviours)
+        all += ReadContent(file);
+    return Foundation::Hex(Foundation::Sha1(Foundation::AsBytes(all)));
+}
+
+}  // namespace
+
+Tables::Tables(const std::filesystem::path& content)
+    : BattleDigest(
+          DigestOf<Rows::ParameterAttrData, Rows::MonsterCardAttrData, Rows::MonsterAttrData,
+                   Rows::AttackPatternAttrData, Rows::SkillTriggerAttrData, Rows::SkillAttrData, Rows::SpellAttrData,
+                   Rows::SpellAffectAttrData, Rows::BuffAttrData, Rows::AutoDeployAttrData>(content)) {
+    const auto load = [&content]<class Row>(Table<Row>& table) { table.FileParser(ReadTable<Row>(content)); };
     std::apply([&load](auto&... tables) { (load(tables), ...); },
                std::tie(AccountLevels, Packs, Pools, Offers, HeadIcons, StarterDecks, Computers, NameParts, Products,
                         Quests, QuestFeed, Stages, Routines, Story, Vouchers));

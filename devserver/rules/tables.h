@@ -1,6 +1,7 @@
 #pragma once
 
 #include <filesystem>
+#include <string>
 
 #include "tables/account_rows.h"
 #include "tables/activity_rows.h"
@@ -34,6 +35,9 @@ struct Tables {
     Table<Rows::RoutineAttrData> Routines;
     Table<Rows::ScenarioAttrData> Story;
     Table<Rows::VoucherAttrData> Vouchers;
+
+    /// Of all by which battles are fought: with another one, the same deploys may end otherwise.
+    std::string BattleDigest;
 
     /// The nearest one for a number that no stage has.
     const Rows::RankSettingAttrData& Stage(int32_t number) const;

@@ -38,6 +38,7 @@ std::span<const std::string_view> SchemaSteps() {
         CREATE INDEX replays_of_player2 ON replays (player2);
         CREATE INDEX replays_by_merit ON replays (merit DESC, id DESC)
         )",
+        "ALTER TABLE replays ADD COLUMN tables TEXT NOT NULL DEFAULT ''",  // the digest of those by which it was fought
     };
     return steps;
 }

@@ -36,7 +36,7 @@ TEST_F(Meetings, ANewcomerBeatsTheFirstOpponentsAndClimbs) {
     EXPECT_FALSE(_ann.Last(PlayerManager, Gameplay::Common::PlayerInfoDataPropLongCmdHelper::Code))
         << "No header is open in a battle.";
     _world.With([](World& world) {
-        EXPECT_GT(world.Store.Number("SELECT count(*) FROM mails WHERE instr(record, 'RankUp')"), 1);
+        EXPECT_EQ(world.Store.Number("SELECT count(*) FROM mails WHERE instr(record, 'RankUp')"), 1);
     });
     _ann.Ask(HVBillboardSystem, BillboardCode::ReqGetSelfWinCountBySeason,
              HVBillboardPayload::ReqIsLastSeason::Create(false));
@@ -73,6 +73,7 @@ TEST_F(Meetings, AReplayPlaysToTheSameEndAlsoAfterARestart) {
     ann.Ask(HVReplaySystem, ReplayCode::ReqRetrieve);
     const auto own = ann.Last<HVReplayMetaListInfoData>(HVReplaySystem, ReplayCode::EventRetrieve).DataList;
     ASSERT_EQ(own.size(), 1u);
+    EXPECT_FALSE(own[0].IsExpired);
     EXPECT_EQ(Unpack<HVBattleResult>(own[0].ResultData).GridP2, result.GridP2);
     ann.Ask(HVReplaySystem, ReplayCode::ReqGetOneReplay, HVReplayPayload::ReqReplayId::Create(own[0].ReplayId));
 
@@ -86,6 +87,13 @@ TEST_F(Meetings, AReplayPlaysToTheSameEndAlsoAfterARestart) {
     }
     EXPECT_EQ(std::tuple(field.CurTick, field.GridP1(), field.GridP2()),
               std::tuple(result.Tick, result.GridP1, result.GridP2));
+
+    for (const auto& [tables, isExpired] : {std::pair("those of another day", true), {"", false}}) {
+        _world.With([&](World& world) { world.Store.Run("UPDATE replays SET tables = ?", {tables}); });
+        ann.Ask(HVReplaySystem, ReplayCode::ReqRetrieve);
+        EXPECT_EQ(ann.Last<HVReplayMetaListInfoData>(HVReplaySystem, ReplayCode::EventRetrieve).DataList[0].IsExpired,
+                  isExpired);
+    }
 }
 
 TEST_F(Meetings, TheConsoleComparesAClientsDumpOfARecommendedReplay) {

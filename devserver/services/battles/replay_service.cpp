@@ -12,10 +12,14 @@ namespace {
 constexpr int ReplaysOfAPlayer = 20, ReplaysRecommended = 10;
 constexpr size_t ShowBattles = 4;
 
-Params ListOf(const std::vector<Row>& headings) {
+/// Of rows with heading and tables. A battle that was fought by other tables would end otherwise today; one without a
+/// mark is given the benefit of the doubt.
+Params ListOf(const std::vector<Row>& rows, const std::string& tablesOfToday) {
     HVReplayMetaListInfoData list{WireArray<HVReplayMetaInfoData>::Empty()};
-    for (const Row& row : headings)
+    for (const Row& row : rows) {
         list.DataList.push_back(FromStored<HVReplayMetaInfoData>(row.Text(0)));
+        list.DataList.back().IsExpired = !row.Text(1).empty() && row.Text(1) != tablesOfToday;
+    }
     return PayloadOf(list);
 }
 
@@ -30,19 +34,22 @@ ReplayService::ReplayService(World& world)
 }
 
 Answer ReplayService::RetrieveOwn(const Request& request) {
-    request.Then(ReplayCode::EventRetrieve,
-                 ListOf(_world.Store.Query(
-                     "SELECT heading FROM replays WHERE player1 = ?1 OR player2 = ?1 ORDER BY id DESC LIMIT ?2",
-                     {request.PlayerId, ReplaysOfAPlayer})));
+    request.Then(
+        ReplayCode::EventRetrieve,
+        ListOf(_world.Store.Query(
+                   "SELECT heading, tables FROM replays WHERE player1 = ?1 OR player2 = ?1 ORDER BY id DESC LIMIT ?2",
+                   {request.PlayerId, ReplaysOfAPlayer}),
+               _world.Tables.BattleDigest));
     return {};
 }
 
 Answer ReplayService::RetrieveRecommended(const Request& request) {
     StageShowBattles();
-    request.Then(
-        ReplayCode::EventRetrieveRecommanded,
-        ListOf(_world.Store.Query("SELECT heading FROM replays WHERE merit > 0 ORDER BY merit DESC, id DESC LIMIT ?",
-                                  {ReplaysRecommended})));
+    request.Then(ReplayCode::EventRetrieveRecommanded,
+                 ListOf(_world.Store.Query(
+                            "SELECT heading, tables FROM replays WHERE merit > 0 ORDER BY merit DESC, id DESC LIMIT ?",
+                            {ReplaysRecommended}),
+                        _world.Tables.BattleDigest));
     return {};
 }
 
@@ -75,9 +82,9 @@ void ReplayService::StageShowBattles() {
 void ReplayService::OnBattleEnded(const BattleReport& report) {
     const auto& [first, second] = report.Fighters;
     const int32_t merit = report.Type == MatchType::Ranked ? 1 + first.RankScore + second.RankScore : 0;
-    _world.Store.Run("INSERT INTO replays VALUES (?, ?, ?, ?, ?, ?)",
+    _world.Store.Run("INSERT INTO replays VALUES (?, ?, ?, ?, ?, ?, ?)",
                      {report.Replay.ReplayId, first.PlayerId, second.PlayerId, merit, ToStored(report.Heading),
-                      ToStored(report.Replay)});
+                      ToStored(report.Replay), _world.Tables.BattleDigest});
     constexpr int mostKept = 2000;
     _world.Store.Run(
         "DELETE FROM replays WHERE id <= ? AND id NOT IN (SELECT id FROM replays ORDER BY merit DESC, id DESC LIMIT ?)",
