@@ -45,6 +45,7 @@ void UIMailHelper::Start() {
             Mail::MailAgent::Instance().SendCheckMailRequest(RewardBox);
     });
     CheckPageButton();
+    AwaitMails();
     AttributeData::VoucherSoParser::LoadSO([] { Mail::MailAgent::Instance().SendCheckMailRequest(RewardBox); });
 }
 
@@ -57,12 +58,14 @@ void UIMailHelper::OnDestroy() {
 // ---- The pages
 
 void UIMailHelper::CheckMail(SubsystemCategory box, bool result, int32_t count) {
-    if (box != RewardBox || !result) return;
+    if (box != RewardBox) return;
+    if (!result) return EndWait(/*hasFailed=*/true);
     Mail::MailAgent::Instance().MailCount = count;
     _pageMax = MailPageCount(count);
     _pageNow = std::min(_pageNow, _pageMax);
     _surplus = count >= FullMailBox ? count - MailsKept : 0;
     if (count < 1) {
+        EndWait(/*hasFailed=*/false);
         _mailList.Show({});
     } else if (!_claimAll) {  // the agent has room for one list callback only
         RequestPage();
@@ -73,6 +76,22 @@ void UIMailHelper::CheckMail(SubsystemCategory box, bool result, int32_t count) 
     CheckPageButton();
 }
 
+void UIMailHelper::AwaitMails() {
+    StopRoutine(_awaited);
+    _awaited = StartRoutine(TellWhenLate());
+}
+
+Engine::Routine UIMailHelper::TellWhenLate() {
+    constexpr float patience = 5;
+    co_await Engine::Seconds(patience);
+    UISafeSet::SetActive(_popupNoAnswer, true);
+}
+
+void UIMailHelper::EndWait(bool hasFailed) {
+    StopRoutine(_awaited);
+    if (hasFailed) UISafeSet::SetActive(_popupNoAnswer, true);
+}
+
 void UIMailHelper::ClickPage(int step) {
     if (_pageNow + step < 1 || _pageNow + step > _pageMax) return;
     _pageNow += step;
@@ -80,11 +99,13 @@ void UIMailHelper::ClickPage(int step) {
 }
 
 void UIMailHelper::RequestPage() {
+    AwaitMails();
     Mail::MailAgent::Instance().SendGetMailListRequest(RewardBox, (_pageNow - 1) * MailsPerPage, MailsPerPage,
                                                        {this, &UIMailHelper::RefreshMailList});
 }
 
 void UIMailHelper::RefreshMailList(const Mails& mails) {
+    EndWait(/*hasFailed=*/mails.empty());  // pages without mails aren't asked for
     Mails page = mails;
     std::ranges::stable_sort(page, std::greater{}, [](const auto& mail) { return mail.Content.SendTime; });
     _mailList.Show(std::move(page));
@@ -167,7 +188,11 @@ void UIMailHelper::RefreshMailListClickAll(const Mails& mails) {
     std::vector<int64_t> mailIds;
     for (const Mail::MailInfoData& mail : mails) {
         const HVRewardItemType kind = UIMailUnit::CheckValidRewardType(RewardOf(mail).ItemId);
-        if (kind == HVRewardItemType::Card) continue;
+        // An expired mail only goes, whatever it held.
+        if (kind == HVRewardItemType::Card && !UIMailUnit::HasExpired(mail)) {
+            _claimAll->HasCards = true;
+            continue;
+        }
         if (const auto& fly = MessageSystem::MessageCmd::PlayRewardCurrency;
             kind == HVRewardItemType::Currency && fly.HaveListener())
             fly.Broadcast(CenterOnScreen(Object()));
@@ -196,6 +221,7 @@ Engine::Routine UIMailHelper::ReadyToDelete() {
 
     if (!_claimAll->Sums.empty()) {
         UISafeSet::SetActive(_popupGetAll, true);
+        UISafeSet::SetActive(_objCardsLeft, _claimAll->HasCards);
         _toReward.Show(_claimAll->Sums);
         RewardShow::Play({});  // its places were named before the claims
     } else if (!isComplete()) {
@@ -214,7 +240,8 @@ void UIMailHelper::Describe(Engine::Type<UIMailHelper>& type) {
     type.Inherit<UIHelper>();
     type.Fields(TAVRO_MEMBERS(Self, _mailGroup, _getAllItemGroup, _btnGetAll, _btnPrevPage, _btnNextPage, _txtPageNow,
                               _txtPageMax, _popupGetAll, _popupMailExpired, _popupNoAnswer, _objEmptyMailMesg,
-                              _objMailExceedMax, _objResourceOverflowPop, _uiLoadingOpen, _uiLoadingClose));
+                              _objMailExceedMax, _objResourceOverflowPop, _objCardsLeft, _uiLoadingOpen,
+                              _uiLoadingClose));
     type.Operation("ClickPage", &Self::ClickPage);
     type.Operation("ClickGetAll", &Self::ClickGetAll);
 }

@@ -32,7 +32,7 @@ private:
 
     /// A claim of all mails that is under way.
     struct ClaimAll {
-        bool HasList = false, HasExpired = false;
+        bool HasList = false, HasExpired = false, HasCards = false;
         std::map<int64_t, Mail::Attachment> Awaited;
         std::vector<Mail::Attachment> Sums;  // in the order of their first appearance
         Foundation::DateTime LastAnswer;
@@ -41,6 +41,10 @@ private:
     void OnDestroy() override;
 
     void CheckMail(SubsystemCategory box, bool result, int32_t count);
+    /// Tells the player if nothing comes.
+    void AwaitMails();
+    Engine::Routine TellWhenLate();
+    void EndWait(bool hasFailed);
     void RequestPage();
     void RefreshMailList(const Mails& mails);
     void DeleteRedundant(const Mails& mails);
@@ -59,12 +63,13 @@ private:
     Engine::Ref<Engine::Button> _btnGetAll, _btnPrevPage, _btnNextPage;
     Engine::Ref<Engine::Text> _txtPageNow, _txtPageMax;
     Engine::Ref<Engine::SceneObject> _popupGetAll, _popupMailExpired, _popupNoAnswer, _objEmptyMailMesg;
-    Engine::Ref<Engine::SceneObject> _objMailExceedMax, _objResourceOverflowPop;
+    Engine::Ref<Engine::SceneObject> _objMailExceedMax, _objResourceOverflowPop, _objCardsLeft;
     Engine::Ref<UIMessageHelper> _uiLoadingOpen, _uiLoadingClose;
 
     ListBinder<UIMailUnit, Mail::MailInfoData> _mailList;
     ListBinder<UIMailRewardUnit, Mail::Attachment> _toReward;
     int32_t _pageNow = 1, _pageMax = 1;
+    Engine::Routine _awaited;
     int32_t _surplus = 0;  // so many mails are to be deleted once the page has come
     std::map<int64_t, Claim> _claims;
     std::optional<ClaimAll> _claimAll;

@@ -1,6 +1,7 @@
 #include "screens/mail/mail_units.h"
 
 #include "battle/screens/cards/ui_card.h"
+#include "engine/canvas/button.h"
 #include "engine/canvas/canvas_image.h"
 #include "engine/canvas/text.h"
 #include "foundation/format.h"
@@ -70,6 +71,10 @@ void UIMailRewardUnit::Describe(Engine::Type<UIMailRewardUnit>& type) {
     type.Fields(TAVRO_MEMBERS(Self, _objCard, _imgItem, _txtItemName, _txtItemCount));
 }
 
+bool UIMailUnit::HasExpired(const Mail::MailInfoData& mail) {
+    return mail.Content.DeadlineTime <= HVMiscDataAgent::Instance().ServerLocalTime();
+}
+
 void UIMailUnit::RefreshUI(const Mail::MailInfoData& mail) {
     _data = mail;
     UIMailRewardUnit::RefreshUI(RewardOf(mail));
@@ -85,13 +90,14 @@ void UIMailUnit::RefreshTime() {
     const Foundation::DateTime now = HVMiscDataAgent::Instance().ServerLocalTime();
     const MailDeadline deadline = DeadlineOf(_data->Content.DeadlineTime - now);
     UISafeSet::SetText(_txtDeadline, deadline.Text(Framework::ScriptLocalization::Get(std::string(deadline.Term))));
+    UISafeSet::SetButtonInteractable(_btnGet, deadline.RefreshSeconds > 0);
     _nextRefresh.reset();
     if (deadline.RefreshSeconds > 0) _nextRefresh = now + Foundation::TimeSpan::FromSeconds(deadline.RefreshSeconds);
 }
 
 void UIMailUnit::Describe(Engine::Type<UIMailUnit>& type) {
     type.Inherit<UIMailRewardUnit>();
-    type.Fields(TAVRO_MEMBERS(UIMailUnit, _txtContent, _txtDeadline));
+    type.Fields(TAVRO_MEMBERS(UIMailUnit, _txtContent, _txtDeadline, _btnGet));
     type.Operation("GetMailClick", &UIMailUnit::GetMailClick);
 }
 

@@ -40,6 +40,7 @@ public:
     Engine::Event<UIMailUnit*> OnMailClick;
 
     const std::optional<Mail::MailInfoData>& Data() const { return _data; }
+    static bool HasExpired(const Mail::MailInfoData& mail);
     void RefreshUI(const Mail::MailInfoData& mail);
     void GetMailClick() { OnMailClick(this); }
 
@@ -51,6 +52,7 @@ private:
     void RefreshTime();
 
     Engine::Ref<Engine::Text> _txtContent, _txtDeadline;
+    Engine::Ref<Engine::Button> _btnGet;
     std::optional<Mail::MailInfoData> _data;
     std::optional<Foundation::DateTime> _nextRefresh;  // by the server's clock; none once it has expired
 };

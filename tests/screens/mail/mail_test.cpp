@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "devserver/world/mailbox.h"
+#include "engine/canvas/button.h"
 #include "framework/message_cmd.h"
 #include "screens/mail/mail_rules.h"
 #include "screens/mail/mail_units.h"
@@ -67,6 +68,7 @@ TEST_F(MailScreen, ClaimAllSumsCurrenciesAndLeavesTheCardToBeClaimedAlone) {
     ASSERT_TRUE(Open() && game.RunUntilText("A card for your collection"));
     ScreenshotScreen(game, "mail");
     ASSERT_TRUE(game.Tap("ClaimAll") && game.RunUntilShown("ClaimedAll") && game.RunUntilText("150"));
+    EXPECT_TRUE(game.ShowsText("UI/Mail/CardsLeft"));
     game.Run(3);
     game.Screenshot("mail_claimed");
     EXPECT_EQ(Money(), before + 150);
@@ -127,8 +129,10 @@ TEST_F(MailScreen, AnExpiredMailIsToldAndDeletedWithoutAReward) {
         box.Save(id, letter);
     });
     const int64_t before = Money();
-    ASSERT_TRUE(Open() && game.RunUntilText("<color=teal>") && game.TapText("UI/Quest/Claim"));
-    ASSERT_TRUE(game.RunUntilShown("MailExpired") && game.Tap("MailExpired/NoticeOk") && game.RunUntilShown("NoMail"));
+    ASSERT_TRUE(Open() && game.RunUntilText("<color=teal>"));
+    EXPECT_FALSE(game.Find("MailRow(Clone)/Claim")->Get<Engine::Button>()->IsInteractable());
+    ASSERT_TRUE(game.Tap("ClaimAll") && game.RunUntilShown("MailExpired") && game.Tap("MailExpired/NoticeOk") &&
+                game.RunUntilShown("NoMail"));
     EXPECT_EQ(Money(), before);
     ScreenshotScreen(game, "mail_empty");
 }
@@ -144,6 +148,20 @@ TEST_F(MailScreen, AFullBoxLosesItsSurplusAndIsPaged) {
     EXPECT_EQ(game.TextOf("PageNow"), "2");
     ASSERT_TRUE(game.Tap("NextPage") && game.RunUntilText("965"));
     EXPECT_TRUE(game.ShowsText("946") && !game.ShowsText("966") && !game.ShowsText("945"));
+}
+
+TEST_F(MailScreen, MailsThatDontComeAreToldOf) {
+    game.Servers.SendMail("Ann", {HVCurrencyType::Money, 100});
+    ASSERT_TRUE(EnterLobby(game));
+    for (const char* fault : {"41/2=Silent", "41/4=Silent", "41/4=Refuse:1"}) {
+        game.Servers.Fail(fault);
+        ASSERT_TRUE(game.Tap("MailEntry") && game.RunUntilShown("NoAnswer")) << fault;
+        ASSERT_TRUE(game.Tap("NoAnswer/NoticeOk") && game.Tap("MailPage/Back") && game.RunUntilGone("MailPage"));
+    }
+    game.Run(1);
+    ASSERT_TRUE(game.Tap("MailEntry") && game.RunUntilText("A gift"));
+    game.Run(6);
+    EXPECT_FALSE(game.IsShown("NoAnswer"));
 }
 
 TEST_F(MailScreen, AnUnansweredClaimLeavesNoBlocker) {
