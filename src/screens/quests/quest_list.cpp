@@ -10,6 +10,7 @@
 #include "engine/core/type_registry.h"
 #include "foundation/clock.h"
 #include "foundation/date_time.h"
+#include "foundation/format.h"
 #include "framework/debug_logger.h"
 #include "framework/script_localization.h"
 #include "records/player_records.h"
@@ -191,9 +192,19 @@ void UIQuestList::FlyOut(int32_t questId) {
 }
 
 void UIQuestList::AskToChange(int32_t questId) {
-    if (!HVQuestAgent::Instance().CanChangeQuest()) return _changeQuestCdConfirm->SetActive(true);
+    if (!HVQuestAgent::Instance().CanChangeQuest()) return TellWhenToChange();
     _changeQuestId = questId;
     UISafeSet::SetActive(_changeQuestConfirm, true);
+}
+
+void UIQuestList::TellWhenToChange() {
+    const Foundation::TimeSpan wait =
+        HVQuestAgent::Instance().ChangeQuestPeriodEnd - HVMiscDataAgent::Instance().ServerLocalTime();
+    const int64_t minutes = std::max<int64_t>(wait.Ticks / Foundation::TimeSpan::PerMinute, 0) + 1;
+    UISafeSet::SetText(
+        _changeQuestCdText,
+        Foundation::Format(Framework::ScriptLocalization::Get("UI/Quest/ChangeLater"), minutes / 60, minutes % 60));
+    _changeQuestCdConfirm->SetActive(true);
 }
 
 void UIQuestList::OnChanged(int32_t oldId, const Quest& quest) {
@@ -238,7 +249,7 @@ void UIQuestList::ScheduleReminder(bool hasAdded) {
 void UIQuestList::Describe(Engine::Type<UIQuestList>& type) {
     type.Required(TAVRO_MEMBERS(UIQuestList, _content, _changeQuestConfirm, _buyDiamondConfirm, _buyQuestConfirm,
                                 _changeQuestCdConfirm));
-    type.Fields(TAVRO_MEMBERS(UIQuestList, _questPriceText, _fadeOutTime, _shiftTime, _appearTime));
+    type.Fields(TAVRO_MEMBERS(UIQuestList, _questPriceText, _changeQuestCdText, _fadeOutTime, _shiftTime, _appearTime));
 }
 
 }  // namespace Tavro::Gameplay::Halvane

@@ -48,6 +48,7 @@ private:
     void OnClaimAnswer(HVQuestAck ack, int32_t questId);
     void FlyOut(int32_t questId);
     void AskToChange(int32_t questId);
+    void TellWhenToChange();
     void OnChanged(int32_t oldId, const Quest& quest);
     void AskToBuy();
 
@@ -58,7 +59,7 @@ private:
     Engine::Ref<Engine::VerticalLayout> _content;  // switched off: it only tells insets and gap
     Engine::Ref<UIPopUpTwoBtn> _changeQuestConfirm, _buyDiamondConfirm, _buyQuestConfirm;
     Engine::Ref<Engine::SceneObject> _changeQuestCdConfirm;
-    Engine::Ref<Engine::Text> _questPriceText;
+    Engine::Ref<Engine::Text> _questPriceText, _changeQuestCdText;
     float _fadeOutTime = 0.5f, _shiftTime = 0.5f, _appearTime = 0.5f;
 
     std::vector<Slot> _questList, _questPool;

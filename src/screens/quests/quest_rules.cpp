@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "foundation/date_time.h"
+#include "foundation/format.h"
 
 namespace Tavro::Gameplay::Halvane {
 
@@ -12,6 +13,13 @@ std::vector<HVQuestAgent::Quest> InDisplayOrder(std::vector<HVQuestAgent::Quest>
     std::ranges::stable_sort(quests, {},
                              [&](const auto& quest) { return std::ranges::find(initialIds, quest->QuestId); });
     return quests;
+}
+
+std::string QuestPicturePath(const AttributeData::QuestAttrData& quest) {
+    constexpr int32_t creaturesDeployed = 3;
+    const std::string element =
+        quest.QuestType == creaturesDeployed && quest.QuestArg > 0 ? Foundation::Format("_{0}", quest.QuestArg) : "";
+    return Foundation::Format("sprites/quests/quest_{0}{1}.png", quest.QuestType, element);
 }
 
 Foundation::DateTime WhenQuestsAreFull(const Foundation::DateTime& now, int32_t freeSlots, int32_t intervalMinutes) {

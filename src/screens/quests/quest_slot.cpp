@@ -18,6 +18,7 @@
 #include "foundation/date_time.h"
 #include "foundation/format.h"
 #include "framework/object_extension.h"
+#include "screens/quests/quest_rules.h"
 #include "services/agents/misc_data_agent.h"
 #include "tables/activity_rows.h"
 #include "ui/pictures/set_picture.h"
@@ -63,7 +64,7 @@ void UIQuestListItem::FlushQuestAndProgress() {
     if (!HasQuest()) return FetchNextQuestTime();
 
     Title->SetTerm(_attrData->QuestDescription);
-    Core::UI::SetPictureByPath(KindImage, Foundation::Format("sprites/quests/quest_{0}.png", _attrData->QuestType));
+    Core::UI::SetPictureByPath(KindImage, QuestPicturePath(*_attrData));
     FlushChangeQuestBtnByTime(HVQuestAgent::Instance().CanChangeQuest());
     size_t index = 0;
     for (const auto& icon : {Reward1, Reward2}) {

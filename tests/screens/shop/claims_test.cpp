@@ -178,6 +178,9 @@ TEST(Quests, OneIsExchangedOnceAPeriodAndAnotherBought) {
     ASSERT_TRUE(game.Tap("ChangeQuestYes") && game.RunUntil([&] { return shown()[0]->QuestId() != 1003; }));
     press(0, "Change");
     ScreenshotScreen(game, "quests_change_later");
+    const Foundation::DateTime now = game.Clock.Now();
+    const int toMidnight = 24 * 60 - (60 * now.Hour() + now.Minute());
+    EXPECT_TRUE(game.ShowsText(Foundation::Format("{0} h {1} min", toMidnight / 60, toMidnight % 60)));
     ASSERT_TRUE(game.Tap("ChangeLaterClose"));
     press(1, "BuyQuest");
     ScreenshotScreen(game, "quests_buy");
