@@ -212,7 +212,7 @@ void UICardListHelper::SetHeightAndIndex() {
     if (content.Height() != height) content.SetHeight(height);
 
     const auto cardsDownTo = [&](const Engine::Vec3& corner, float further) {
-        const float depth = content.Local().Top() - content.Object().ToLocal(corner).y + further;
+        const float depth = content.Local().Top() - content.Object().ToLocal(corner).y - padding + further;
         return owned.CardsDownTo(depth) + lacked.CardsDownTo(depth - owned.Height() - header);
     };
     const auto view = _scrollRect->Viewport().WorldCorners();

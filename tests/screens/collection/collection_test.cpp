@@ -113,6 +113,24 @@ TEST(Collection, EveryCardInViewShowsItsFaceAndThoseFarAwayDoNot) {
     EXPECT_TRUE(hasHidden);
 }
 
+TEST(Collection, RoomAboveTheCardsIsNoPartOfTheirDepth) {
+    WholeGame game;
+    ASSERT_TRUE(EnterCollection(game, [](auto&, auto&) {}));
+    game.Build(R"([{
+        "template": "ui/screen", "name": "Small",
+        "UICardListHelper": { "_scrollRect": "SmallList", "_cardGroup": "SmallUnits", "_ownedParent": "SmallOwned",
+                              "_notOwnedParent": "SmallLacked", "_preLoad": false },
+        "children": [
+          { "size": [1000, 700], "column": 0, "children": [{ "template": "ui/list", "name": "SmallList", "padding": [20, 300, 20, 0], "children": [
+            { "template": "collection/grid", "name": "SmallOwned" }, { "template": "collection/grid", "name": "SmallLacked" }
+          ] }] },
+          { "name": "SmallUnits", "UICardGroup": { "CardSource": "CardUnit" }, "children": [{ "template": "collection/card_unit" }] }
+        ]
+    }])");
+    game.Run(0.5);
+    EXPECT_EQ(Units(game, "SmallUnits").size(), 8u) << "Two rows begin in the 400 that are left of the view.";
+}
+
 TEST(CardDetail, ACardIsRaisedForExactlyItsPriceAndStaysRaised) {
     WholeGame game;
     ASSERT_TRUE(EnterCollection(game, [](DevServer::Player& player, HVCardInfoData& card) {
