@@ -59,17 +59,23 @@ void PackList::Describe(Engine::Type<PackList>& type) {
 }
 
 void UIRewardListInfo::SetReward(const RewardData& reward) {
-    ShowRewardFace(reward, *_cardFace, *_currencyFace);
+    RewardData afterwards = reward;
+    afterwards.CurrentLv = reward.FinalLv;
+    if (reward.IsCard()) afterwards.CreateCardData();
+    ShowRewardFace(afterwards, *_cardFace, *_currencyFace);
     UISafeSet::SetText(_amountText, reward.Amount);
     UISafeSet::SetActive(_newMark, reward.IsNew);
     UISafeSet::SetActive(_levelUpMark, reward.CurrentLv < reward.FinalLv);
-    UISafeSet::SetActive(_expBar, reward.IsCard());
+    // Copies beyond the highest level have become Orb, and no bar is left to fill.
+    UISafeSet::SetText(_dustText, reward.TranDust);
+    UISafeSet::SetParentActive(_dustText, reward.TranDust > 0);
+    UISafeSet::SetActive(_expBar, reward.IsCard() && reward.TranDust == 0);
     if (reward.IsCard()) _expBar->SetValue(reward.FinalLv, reward.FinalExp, reward.FinalLevelMaxExp);
 }
 
 void UIRewardListInfo::Describe(Engine::Type<UIRewardListInfo>& type) {
     type.Required(TAVRO_MEMBERS(UIRewardListInfo, _cardFace, _currencyFace, _expBar));
-    type.Fields(TAVRO_MEMBERS(UIRewardListInfo, _newMark, _levelUpMark, _amountText));
+    type.Fields(TAVRO_MEMBERS(UIRewardListInfo, _newMark, _levelUpMark, _amountText, _dustText));
 }
 
 void UIRewardList::OnStart() {

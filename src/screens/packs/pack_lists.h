@@ -58,7 +58,7 @@ public:
 
 private:
     Engine::Ref<Engine::SceneObject> _cardFace, _currencyFace, _newMark, _levelUpMark;
-    Engine::Ref<Engine::Text> _amountText;
+    Engine::Ref<Engine::Text> _amountText, _dustText;
     Engine::Ref<UIExpBar> _expBar;
 };
 

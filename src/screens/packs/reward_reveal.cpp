@@ -81,7 +81,7 @@ void UIRewardInfo::OpenUI(const RewardData& reward) {
 
     ShowRewardFace(reward, *_cardFace, *_currencyFace);
     UISafeSet::SetText(_amountText, reward.Amount);
-    UISafeSet::SetActive(_expBar, isCard);
+    UISafeSet::SetParentActive(_expBar, isCard);
     UISafeSet::SetActive(_nameObject, isCard);
     UISafeSet::SetActive(_obtainedMark, isCard);
     UISafeSet::SetActive(_dustObject, reward.TranDust > 0);

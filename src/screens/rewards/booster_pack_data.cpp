@@ -104,7 +104,8 @@ RewardData CardReward(RewardData reward, const HVCardInfoDataWithExtraOrb& chang
     reward.TranDust = change.ExtraOrb;
     reward.FinalLevelMaxExp = ExpToLeave(reward.FinalLv);
     reward.CurrentLevelMaxExp = ExpToLeave(reward.CurrentLv);
-    reward.LevelUpRemainExp = ExpOfCopy(rarity) * static_cast<float>(reward.Amount);
+    const int32_t spareCopies = reward.IsNew ? reward.Amount - 1 : reward.Amount;  // the first one is the card
+    reward.LevelUpRemainExp = ExpOfCopy(rarity) * static_cast<float>(spareCopies);
     for (int32_t level = reward.CurrentLv; level <= reward.FinalLv; ++level)
         reward.RequestLevelUpExps.push_back(ExpToLeave(level));
     if (reward.IsNew) UnlockHeadIcon(reward.Id);

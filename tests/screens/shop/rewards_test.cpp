@@ -61,6 +61,13 @@ TEST(PackModel, ACardGainsFromWhatThePlayerHadAndOnlyThePromisedOnesAreNeverDisg
     }
     EXPECT_EQ(disguises[0], 0);
     EXPECT_GT(disguises[1], 0);
+
+    constexpr int32_t puppeteer = 100050400;
+    HVCardPackRewardInfoDataList first;
+    AddCard(first, {puppeteer, 1, 0, 0}, /*copies=*/1);
+    model.OnReward(first);
+    EXPECT_TRUE(BoosterPackDataHelper::Rewards()[0].IsNew);
+    EXPECT_EQ(BoosterPackDataHelper::Rewards()[0].LevelUpRemainExp, 0) << "The first copy is the card itself.";
 }
 
 TEST(CurrencyShow, TheLastRiseFliesFromTheOnlyPlaceAndSpendingIsNoRise) {
