@@ -29,27 +29,38 @@ void AddOneOf(const std::vector<int32_t>& cards, Loot& loot, Random& chance) {
     if (!cards.empty()) loot.Add({cards[static_cast<size_t>(chance.Below(static_cast<int32_t>(cards.size())))], 1});
 }
 
-/// The guaranteed cards come first, the others by the rates of the slots.
+/// All cards come by the rates of the slots, as the game quotes them. Then the least ones make room for those that the
+/// pack guarantees and that didn't come.
 void DrawFromPool(const Rows::CardPoolProbAttrData& pool, Loot& loot, Random& chance) {
     const size_t slots = std::min({pool.RarityCond.size(), pool.ElementCond.size(), pool.Rate.size()});
     std::vector<std::vector<int32_t>> cards;
     for (size_t slot = 0; slot < slots; ++slot)
         cards.push_back(CardsOf(pool.RarityCond[slot], pool.ElementCond[slot], pool.RankCond));
+    const auto rarityOf = [&](size_t slot) { return pool.RarityCond[slot]; };
     const auto draw = [&](std::optional<int32_t> rarity) {
         std::vector<int32_t> rates;
         for (size_t slot = 0; slot < slots; ++slot)
-            rates.push_back(cards[slot].empty() || (rarity && pool.RarityCond[slot] != *rarity) ? 0 : pool.Rate[slot]);
-        const auto slot = DrawByWeight(rates, chance);
-        if (slot) AddOneOf(cards[*slot], loot, chance);
-        return slot.has_value();
+            rates.push_back(cards[slot].empty() || (rarity && rarityOf(slot) != *rarity) ? 0 : pool.Rate[slot]);
+        return DrawByWeight(rates, chance);
     };
-    int32_t left = pool.CardQuantity;
-    for (size_t i = 0; i < std::min(pool.MinCond.size(), pool.MinNum.size()); ++i) {
-        for (int32_t count = 0; count < pool.MinNum[i] && left > 0 && draw(pool.MinCond[i]); ++count)
-            --left;
+    std::vector<size_t> drawn;
+    for (int32_t card = 0; card < pool.CardQuantity; ++card) {
+        if (const auto slot = draw(std::nullopt)) drawn.push_back(*slot);
     }
-    for (; left > 0; --left)
-        draw(std::nullopt);
+    for (size_t i = 0; i < std::min(pool.MinCond.size(), pool.MinNum.size()); ++i) {
+        const int32_t promised = pool.MinCond[i];
+        const auto worth = [&](size_t slot) {
+            return rarityOf(slot) == promised ? std::numeric_limits<int32_t>::max() : rarityOf(slot);
+        };
+        for (auto count = std::ranges::count(drawn, promised, rarityOf); count < pool.MinNum[i]; ++count) {
+            const auto least = std::ranges::min_element(drawn, {}, worth);
+            const auto slot = draw(promised);
+            if (least == drawn.end() || !slot) break;
+            *least = *slot;
+        }
+    }
+    for (const size_t slot : drawn)
+        AddOneOf(cards[slot], loot, chance);
 }
 
 Loot DrawPack(const Tables& tables, HVRewardType type, int32_t packId, Random& chance) {
@@ -107,6 +118,14 @@ Loot DrawQuestRewards(std::span<const int32_t> types, std::span<const int32_t> a
         }
     }
     return loot;
+}
+
+std::optional<Item> TicketFor(const Tables& tables, int32_t packId) {
+    for (const auto& offer : tables.Offers.Data()) {
+        const auto* product = offer.TicketId > 0 ? tables.Products.TryGetData(offer.PruductId) : nullptr;
+        if (product && product->MerchArg == packId) return Item(offer.TicketId, 1);
+    }
+    return std::nullopt;
 }
 
 std::optional<size_t> DrawByWeight(std::span<const int32_t> weights, Random& chance) {

@@ -19,6 +19,9 @@ Loot DrawReward(const Tables& tables, Gameplay::Halvane::HVRewardType type, int3
 Loot DrawQuestRewards(std::span<const int32_t> types, std::span<const int32_t> amounts, int32_t rankStage,
                       Foundation::Random& chance);
 
+/// With which the shop opens that pack.
+std::optional<Item> TicketFor(const Tables& tables, int32_t packId);
+
 /// The place of one weight, each as likely as it is large; none when all are 0.
 std::optional<size_t> DrawByWeight(std::span<const int32_t> weights, Foundation::Random& chance);
 

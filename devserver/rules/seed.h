@@ -48,9 +48,10 @@ struct Seed {
         int32_t Serial = 0;
         Gameplay::Halvane::AnnounceType Type{};
         bool OnTop = false;
+        bool IsSeasonal = false;  ///< news again with each season
         std::string Texts, Banner;
 
-        TAVRO_FIELDS(Serial, Type, OnTop, Texts, Banner)
+        TAVRO_FIELDS(Serial, Type, OnTop, IsSeasonal, Texts, Banner)
     };
 
     std::vector<Item> StartItems;

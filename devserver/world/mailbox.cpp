@@ -13,9 +13,9 @@ void Mailbox::Add(Letter letter) {
     _store.Run("INSERT INTO mails (player, box, record) VALUES (?, ?, ?)", {_playerId, _box, ToStored(letter)});
 }
 
-void Mailbox::AddGifts(const std::string& term, const std::vector<Item>& items) {
+void Mailbox::AddGifts(const std::string& term, const std::vector<Item>& items, const std::vector<int32_t>& numbers) {
     for (const Item& item : items)
-        Add({.Title = term, .Text = term, .Items = {item}});
+        Add({.Title = term, .Text = term, .Items = {item}, .Numbers = numbers});
 }
 
 int32_t Mailbox::Count() const {

@@ -12,10 +12,11 @@ struct Letter {
     int64_t SenderId = 0;  ///< 0 for the game's own, whose texts are terms
     std::string SenderName, Title, Text;
     std::vector<Item> Items;
+    std::vector<int32_t> Numbers;  ///< for the places of a term's text: up to two
     bool IsTaken = false, HasRead = false;
     DateTime SendTime, Deadline;
 
-    TAVRO_FIELDS(SenderId, SenderName, Title, Text, Items, IsTaken, HasRead, SendTime, Deadline)
+    TAVRO_FIELDS(SenderId, SenderName, Title, Text, Items, Numbers, IsTaken, HasRead, SendTime, Deadline)
 };
 
 /// One of a player's two boxes: MailSystem for mails with items, TextMailSystem for those of other players.
@@ -26,7 +27,7 @@ public:
     /// With today's date and a deadline.
     void Add(Letter letter);
     /// A mail for each item, as the screen shows only one.
-    void AddGifts(const std::string& term, const std::vector<Item>& items);
+    void AddGifts(const std::string& term, const std::vector<Item>& items, const std::vector<int32_t>& numbers = {});
 
     int32_t Count() const;
     /// How many mails of that player lie in it.

@@ -2,6 +2,7 @@
 
 #include "devserver/rules/ladder.h"
 #include "devserver/rules/loot.h"
+#include "devserver/world/mailbox.h"
 
 namespace Tavro::DevServer::Seasons {
 
@@ -94,6 +95,17 @@ int32_t PlaceOf(World& world, const Player& player) {
 
 void CountWin(World& world, int64_t playerId, int32_t profession) {
     AddWins(world, NumberOf(world, false), profession, playerId, 1);
+}
+
+void SendReward(World& world, Player& player) {
+    auto& progress = player.Progress;
+    if (progress.ArenaSeasonRewardState != RewardAvailable) return;
+    progress.ArenaSeasonRewardState = HaventFought;
+    const int32_t pack = world.Tables.Stage(progress.ArenaSeasonRewardRankStage).SeasonPack;
+    if (const auto ticket = TicketFor(world.Tables, pack))
+        Mailbox(world, player.Id)
+            .AddGifts("Servers/Mail/Season", {*ticket},
+                      {ScoreOf(world, player.Id, RankScoreBoard, /*isLastSeason=*/true), progress.RankScore});
 }
 
 Loot TakeReward(World& world, Player& player) {

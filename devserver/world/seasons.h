@@ -25,6 +25,8 @@ int32_t ScoreOf(World& world, int64_t playerId, int32_t board, bool isLastSeason
 int32_t PlaceOf(World& world, const Player& player);
 void CountWin(World& world, int64_t playerId, int32_t profession);
 
+/// No screen asks for the last season's reward. So its ticket comes by mail, which also tells what became of the score.
+void SendReward(World& world, Player& player);
 /// The last season's reward, which is then no longer there; empty when there is none.
 Loot TakeReward(World& world, Player& player);
 

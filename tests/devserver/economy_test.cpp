@@ -2,6 +2,7 @@
 #include "devserver/rules/loot.h"
 #include "devserver/world/inventory.h"
 #include "records/account_payloads.h"
+#include "records/announce_records.h"
 #include "records/billboard_records.h"
 #include "records/mail_records.h"
 #include "service_world.h"
@@ -70,6 +71,12 @@ TEST_F(Economy, TheShopTakesWhatItQuotesAndRefusesWithTheReason) {
                   .ShoppedNum,
               2);
 
+    _world.ChangePlayer(
+        "Ann", [](Player& ann) { FindEntry(ann.Purchases, &HVShopLimitNumInfoData::ShopId, 101)->ShoppedNum = 10; });
+    _world.Give("Ann", {NormalTicket, 1});
+    EXPECT_ACK(Buy(Money, 101), NumLimitExceeded);
+    EXPECT_ACK(Buy(Ticket, 101), Success) << "A ticket is good for its pack.";
+
     SkipHours(49);
     EXPECT_ACK(Buy(Diamonds, 105), Success) << "The limit begins anew each day.";
     EXPECT_ACK(Buy(Diamonds, 9001), NotInTimeLimit) << "The offer for new players lasts two days.";
@@ -85,18 +92,21 @@ TEST_F(Economy, PacksFollowTheirPoolsChancesAndGuarantees) {
     const Tables& tables = _world.Servers().World.Tables;
     constexpr int packs = 2000;
     std::map<HVRarity, double> share;
+    int withUltimate = 0;
     for (int i = 0; i < packs; ++i) {
         for (const Item& item : DrawReward(tables, HVRewardType::CardPack, 1006, _chance).Items)
             share[HVUnitDataMgr::GetCardData(item.Id, 1)->Rarity] += static_cast<double>(item.Amount) / (5 * packs);
-        int64_t cards = 0, rare = 0;
-        for (const Item& item : DrawReward(tables, HVRewardType::CardPack, 1502, _chance).Items) {
+        std::map<HVRarity, int64_t> special;
+        for (const Item& item : DrawReward(tables, HVRewardType::CardPack, 1501, _chance).Items) {
             const HVCardData* card = HVUnitDataMgr::GetCardData(item.Id, 1);
-            ASSERT_LE(card->RankStage, 2);
-            cards += item.Amount;
-            rare += card->Rarity == HVRarity::Rare;
+            ASSERT_EQ(card->RankStage, 1);
+            special[card->Rarity] += item.Amount;
         }
-        ASSERT_TRUE(cards == 5 && rare > 0);
+        ASSERT_TRUE(special[HVRarity::Normal] == 0 && special[HVRarity::SuperRare] > 0);
+        ASSERT_EQ(special[HVRarity::Rare] + special[HVRarity::SuperRare] + special[HVRarity::UltimateRare], 5);
+        withUltimate += special[HVRarity::UltimateRare] > 0;
     }
+    EXPECT_NEAR(static_cast<double>(withUltimate) / packs, 0.472, 0.035) << "As the shop quotes it.";
     EXPECT_NEAR(share[HVRarity::Normal], 0.655, 0.015);
     EXPECT_NEAR(share[HVRarity::SuperRare], 0.065, 0.008);
     EXPECT_NEAR(share[HVRarity::UltimateRare], 0.04, 0.006);
@@ -254,6 +264,36 @@ TEST_F(Economy, ASeasonsEndKeepsItsBoardLowersScoresAndPaysOnce) {
     EXPECT_ACK(Claim(MiscDataCode::ReqGetSeasonReward), HVMiscDataAck::Success);
     EXPECT_EQ(LastReward().CardPackId, 1606);
     EXPECT_ACK(Claim(MiscDataCode::ReqGetSeasonReward), HVMiscDataAck::CannotGetSeasonReward);
+}
+
+TEST_F(Economy, ASeasonsPackComesAsATicketWithWordOfTheScoreAndOpensAtEveryRank) {
+    constexpr int32_t seasonTicket = 11001606;
+    _world.SetRank("Ann", 2016);
+    _world.ChangePlayer("Ann", [](Player& ann) { ann.Progress.ArenaSeasonRewardState = Fought; });
+    const auto newsTime = [this] {
+        _ann.Ask(HVAnnounceSystem, AnnounceCode::ReqRetrieve, SendAnnoucementReqCmdHelper::CreatePayload({}, "en"));
+        bool isNew = false;
+        DateTime updated;
+        WireArray<ArticleData> articles;
+        HVAnnounceInfoDataPayloadPayloadHelper::ParsePayload(*_ann.Last(HVAnnounceSystem, AnnounceCode::RespRetrieve),
+                                                             isNew, updated, articles);
+        return std::ranges::max(articles, {}, &ArticleData::ModifiedTime).ModifiedTime;
+    };
+    const DateTime before = newsTime();
+    _clock.SetUtc(DateTime(2026, 3, 1, 1, 0, 0).ToUtc());
+    Run(0.1);
+    EXPECT_GT(newsTime(), before);
+    const size_t older = MailsOf(_ann).size();
+    for (int time = 0; time < 2; ++time)
+        Claim(MiscDataCode::ReqRetrieve);
+    const auto mails = MailsOf(_ann);
+    ASSERT_EQ(mails.size(), older + 1);
+    EXPECT_NE(mails[0].Content.Content.find("2016"), std::string::npos);
+    EXPECT_NE(mails[0].Content.Content.find("1400"), std::string::npos);
+    OnMail(_ann, MailCode::ReqGetAttachment, mails[0].Content.MailId);
+    EXPECT_ACK(Buy(Ticket, 51606), HVCurrencyShopAck::Success);
+    EXPECT_EQ(LastReward().CardPackId, 1606);
+    EXPECT_EQ(_ann.Last<HVVoucherInfoData>(HVMiscDataSystem, MiscDataCode::EventOneVoucher).VoucherId, seasonTicket);
 }
 
 TEST_F(Economy, SeasonShopAndQuestsAreOnInTenYearsToo) {

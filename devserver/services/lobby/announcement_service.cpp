@@ -28,14 +28,17 @@ Answer AnnouncementService::Retrieve(const Request& request) {
     request.Me().Language = language;
 
     const DateTime founded(_world.Counter("founded"));
+    const auto season = _world.Calendar.SeasonAt(World::Now());
     auto articles = WireArray<ArticleData>::Empty();
     std::string all;
     for (const Seed::Announcement& seed : _world.Seed.Announcements) {
-        articles.push_back({seed.Serial, seed.Type, founded, founded.AddYears(100), founded, seed.OnTop, language,
+        const DateTime published = seed.IsSeasonal && season ? std::max(founded, season->Start) : founded;
+        articles.push_back({seed.Serial, seed.Type, published, founded.AddYears(100), published, seed.OnTop, language,
                             seed.Banner.empty() ? "" : _bannerUrl + seed.Banner,
                             _world.Texts.Translate(seed.Texts + "/Title", language),
                             _world.Texts.Translate(seed.Texts + "/Text", language)});
-        all += articles.back().Title + articles.back().Context + articles.back().BannerUrl;
+        all += articles.back().Title + articles.back().Context + articles.back().BannerUrl +
+               std::to_string(published.Ticks());
     }
     // The client tells only the time of the list that it holds, not its language. So the time's smallest digits tell
     // the lists apart.

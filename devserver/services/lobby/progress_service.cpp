@@ -55,9 +55,7 @@ void CountRanked(World& world, Player& player, const BattleReport::Fighter& own,
                  const BattleReport::Fighter& opponent) {
     auto& progress = player.Progress;
     const auto& stage = world.Tables.Stage(progress.RankStage);
-    // No screen asks for a season's reward, so one that still waits comes by mail.
-    Mailbox mailbox(world, player.Id);
-    mailbox.AddGifts("Servers/Mail/Season", Seasons::TakeReward(world, player).Items);
+    Seasons::SendReward(world, player);  // before the new season's state takes its place
     progress.ArenaSeasonRewardState = Fought;
     if (!own.HasWon && !opponent.HasWon) return;
 
@@ -65,10 +63,10 @@ void CountRanked(World& world, Player& player, const BattleReport::Fighter& own,
     SetRankScore(
         world.Tables, progress,
         progress.RankScore + ScoreChange(stage, own.RankScore, opponent.RankScore, own.HasWon, opponent.IsComputer));
-    for (int32_t number = reached + 1; number <= progress.RankStageMax; ++number)
-        mailbox.AddGifts("Servers/Mail/RankUp", DrawReward(world.Tables, HVRewardType::CardPack,
-                                                           world.Tables.Stage(number).RankUpPack, world.Chance)
-                                                    .Items);
+    for (int32_t number = reached + 1; number <= progress.RankStageMax; ++number) {
+        if (const auto ticket = TicketFor(world.Tables, world.Tables.Stage(number).RankUpPack))
+            Mailbox(world, player.Id).AddGifts("Servers/Mail/RankUp", {*ticket}, {number});
+    }
     if (!own.HasWon) return;
 
     Seasons::CountWin(world, player.Id, own.Profession);
@@ -116,6 +114,7 @@ ProgressService::ProgressService(World& world, ConsoleService& console)
 // --- Questions ---
 
 Answer ProgressService::Retrieve(const Request& request) {
+    Seasons::SendReward(_world, request.Me());
     _world.TellProgress(request.Me());
     return {};
 }

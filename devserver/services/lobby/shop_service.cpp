@@ -87,12 +87,13 @@ Answer ShopService::Buy(const Request& request) {
     const Item price = PriceOf(*offer, static_cast<ShopType>(type));
     if (price.Amount <= 0) return CannotUseThisShopType;
 
-    // The tile counts every purchase, also one with a ticket.
+    // A ticket counts like a purchase, but is good for its pack also when that is sold out.
     RefreshLimits(_world, me);
     if (offer->Limit > 0) {
         auto& count = EnsureEntry(me.Purchases, &HVShopLimitNumInfoData::ShopId, shopId);
+        if (count.ShoppedNum >= offer->Limit && type != ByTicket) return NumLimitExceeded;
         if (count.ShoppedNum == 0) count.LastRefreshTime = World::Now();
-        if (++count.ShoppedNum > offer->Limit) return NumLimitExceeded;
+        count.ShoppedNum = std::min(count.ShoppedNum + 1, offer->Limit);
     }
     if (!Inventory::Spend(_world, me, price)) return PropertyNotEnough;
     if (!Inventory::Reward(_world, me, DrawProduct(_world, *product))) return GiveProductFailed;

@@ -4,6 +4,7 @@
 #include "devserver/world/inventory.h"
 #include "devserver/world/mailbox.h"
 #include "foundation/collection_extension.h"
+#include "foundation/format.h"
 #include "records/mail_records.h"
 
 namespace Tavro::DevServer {
@@ -61,8 +62,12 @@ struct NamedMail {
 
 MailInfoData AsMail(const Texts& texts, const Player& reader, int64_t id, const Letter& letter) {
     const bool isOfGame = letter.SenderId == 0;
+    std::vector<int32_t> numbers = letter.Numbers;
+    numbers.resize(2);
     const auto text = [&](const std::string& stored) {
-        return isOfGame ? texts.Translate(stored, reader.Language) : stored;
+        if (!isOfGame) return stored;
+        const std::string translated = texts.Translate(stored, reader.Language);
+        return letter.Numbers.empty() ? translated : Foundation::Format(translated, numbers[0], numbers[1]);
     };
     MailInfoData mail{
         {isOfGame ? GroupIdentity() : GroupIdentity(GroupDefinition::Player, letter.SenderId, letter.SenderName),

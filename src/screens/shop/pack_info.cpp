@@ -31,7 +31,8 @@ Unit& CloneShown(const Unit& source, Engine::SceneObject* parent) {
     return *copy->Get<Unit>();
 }
 
-void ShowOdds(const AttributeData::CardPoolProbAttrData& pool, HVRarity rarity,
+/// Answers whether it shows a chance.
+bool ShowOdds(const AttributeData::CardPoolProbAttrData& pool, HVRarity rarity,
               const Engine::Ref<Engine::Text>& guaranteeText, const Engine::Ref<Engine::Text>& chanceText) {
     const auto guarantee = GuaranteeOf(pool, rarity);
     const auto chance = guarantee ? std::nullopt : ChanceOf(pool, rarity);
@@ -40,6 +41,7 @@ void ShowOdds(const AttributeData::CardPoolProbAttrData& pool, HVRarity rarity,
     UISafeSet::SetParentActive(guaranteeText, guarantee.has_value());
     UISafeSet::SetActive(chanceText, chance.has_value());
     UISafeSet::SetParentActive(chanceText, guarantee || chance);
+    return chance.has_value();
 }
 
 }  // namespace
@@ -89,9 +91,10 @@ void UIPackInfoHelper::SetPackInfo(Engine::Component* onTile) {
     if (!pool) return;
     UISafeSet::SetText(_cardCountText, pool->CardQuantity);
     ShowCards(*pool);
-    ShowOdds(*pool, HVRarity::Rare, _minRCountText, _probRText);
-    ShowOdds(*pool, HVRarity::SuperRare, _minSRCountText, _probSRText);
-    ShowOdds(*pool, HVRarity::UltimateRare, _minSSRCountText, _probSSRText);
+    bool hasChance = ShowOdds(*pool, HVRarity::Rare, _minRCountText, _probRText);
+    hasChance |= ShowOdds(*pool, HVRarity::SuperRare, _minSRCountText, _probSRText);
+    hasChance |= ShowOdds(*pool, HVRarity::UltimateRare, _minSSRCountText, _probSSRText);
+    UISafeSet::SetActive(_chanceHint, hasChance);
 }
 
 void UIPackInfoHelper::ShowCurrencies(UIPackUnit::PackRows rows) {
@@ -130,7 +133,7 @@ void UIPackInfoHelper::ShowCards(const AttributeData::CardPoolProbAttrData& pool
 void UIPackInfoHelper::Describe(Engine::Type<UIPackInfoHelper>& type) {
     type.Fields(TAVRO_MEMBERS(UIPackInfoHelper, _packNameText, _cardCountText, _packIconImage, _currencyUnitSource,
                               _cardUnitSource, _cardGroupN, _cardGroupR, _cardGroupSR, _cardGroupSSR, _minRCountText,
-                              _minSRCountText, _minSSRCountText, _probRText, _probSRText, _probSSRText));
+                              _minSRCountText, _minSSRCountText, _probRText, _probSRText, _probSSRText, _chanceHint));
     type.Operation("SetPackInfo", &UIPackInfoHelper::SetPackInfo);
 }
 

@@ -63,7 +63,8 @@ private:
     Engine::Ref<UIPackCardUnit> _cardUnitSource;  // its parent is the pattern of a rarity's group
     Engine::Ref<Engine::SceneObject> _cardGroupN, _cardGroupR, _cardGroupSR, _cardGroupSSR;  // the headings
     // Each is shown and hidden with its parent.
-    Engine::Ref<Engine::Text> _minRCountText, _minSRCountText, _minSSRCountText, _probRText, _probSRText, _probSSRText;
+    Engine::Ref<Engine::Text> _minRCountText, _minSRCountText, _minSSRCountText, _probRText, _probSRText, _probSSRText,
+        _chanceHint;
 };
 
 }  // namespace Tavro::Gameplay::Halvane

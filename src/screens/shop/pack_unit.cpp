@@ -131,9 +131,10 @@ void UIPackUnit::OnLateUpdate() {
 
 void UIPackUnit::Describe(Engine::Type<UIPackUnit>& type) {
     type.Fields(TAVRO_MEMBERS(UIPackUnit, PackageImage, PackIconImage, PackNameText, PackCurrencyText, TicketCountText,
-                              RemainLabelText, RemainCountText, RemainDayText, RemainHourText, RemainMinuteText,
-                              DiamondValueText, DiamondDisValueText, DiamondDelValueText, GoldValueText,
-                              GoldDisValueText, GoldDelValueText, TicketBuyButton, DiamondBuyButton, GoldBuyButton));
+                              OpenText, RemainLabelText, RemainCountText, RemainDayText, RemainHourText,
+                              RemainMinuteText, DiamondValueText, DiamondDisValueText, DiamondDelValueText,
+                              GoldValueText, GoldDisValueText, GoldDelValueText, TicketBuyButton, DiamondBuyButton,
+                              GoldBuyButton));
 }
 
 }  // namespace Tavro::Gameplay::Halvane

@@ -108,6 +108,7 @@ void UIShopHelper::BuildCatalogue() {
         if (!tile) continue;
         if (tile->ProductType == HVRewardType::CardPackSpecial) tile->Object().SetSiblingIndex(1);
         if (TakesOnlyTickets(offer)) tile->Object().SetActive(false);
+        UISafeSet::SetActive(tile->OpenText, TakesOnlyTickets(offer));
         _packGroup[offer.ID] = tile;
         SetUp(*tile);
     }
@@ -297,10 +298,13 @@ void UIShopHelper::Choose(const UIPackUnit& tile, ShopType type) {
     _isOpenPack = IsPackReward(tile.ProductType);
     _onChoose();
 
-    UISafeSet::SetActive(_confirmTicketGroup, type == ShopType::Ticket);
-    UISafeSet::SetActive(_confirmCurrencyGroup, type != ShopType::Ticket);
+    const bool isTicket = type == ShopType::Ticket;
+    UISafeSet::SetLocalText(_confirmTitle, isTicket ? "UI/Shop/Open" : "UI/Shop/Purchase");
+    UISafeSet::SetLocalText(_confirmVerb, isTicket ? "UI/Shop/Open" : "UI/Shop/Buy");
+    UISafeSet::SetActive(_confirmTicketGroup, isTicket);
+    UISafeSet::SetActive(_confirmCurrencyGroup, !isTicket);
     Core::UI::SetPicture(_confirmProductIcon, tile.ProductData->Icon, SpriteSystem::SpriteType::Merchants);
-    if (type == ShopType::Ticket) return UISafeSet::SetLocalText(_confirmTicketPackNameText, tile.ProductData->Name);
+    if (isTicket) return UISafeSet::SetLocalText(_confirmTicketPackNameText, tile.ProductData->Name);
     const bool isGold = type == ShopType::Gold;
     UISafeSet::SetLocalText(_confirmPackNameText, tile.ProductData->Name);
     UISafeSet::SetLocalText(_confirmCurrencyText, isGold ? "Money" : "Diamond");
@@ -359,13 +363,13 @@ void UIShopHelper::RefreshUI(Engine::Component* panel) { UISafeSet::RefreshAllCh
 
 void UIShopHelper::Describe(Engine::Type<UIShopHelper>& type) {
     type.Inherit<UIHelper>();
-    type.Fields(TAVRO_MEMBERS(UIShopHelper, _tabs, _specialTab, _currencyTab, _specialTabTerm, _currencyTabTerm,
-                              _specialPackSource, _normalPackSource, _normalTicketPackSource, _orbPackSource,
-                              _diamondPackSource, _normalTicketPackTitle, _confirmCurrencyGroup, _confirmTicketGroup,
-                              _confirmPriceText, _confirmCurrencyText, _confirmPackNameText, _confirmTicketPackNameText,
-                              _confirmProductIcon, _confirmCurrencyIcon, _lackDiamondTipGroup, _errorTipGroup,
-                              _errorRunOutGoldText, _errorOverLimitText, _errorOverTimeText, _errorText,
-                              _msgActivateWaitingUI, _msgInactivateWaitingUI, _onChoose));
+    type.Fields(TAVRO_MEMBERS(
+        UIShopHelper, _tabs, _specialTab, _currencyTab, _specialTabTerm, _currencyTabTerm, _specialPackSource,
+        _normalPackSource, _normalTicketPackSource, _orbPackSource, _diamondPackSource, _normalTicketPackTitle,
+        _confirmTitle, _confirmVerb, _confirmCurrencyGroup, _confirmTicketGroup, _confirmPriceText,
+        _confirmCurrencyText, _confirmPackNameText, _confirmTicketPackNameText, _confirmProductIcon,
+        _confirmCurrencyIcon, _lackDiamondTipGroup, _errorTipGroup, _errorRunOutGoldText, _errorOverLimitText,
+        _errorOverTimeText, _errorText, _msgActivateWaitingUI, _msgInactivateWaitingUI, _onChoose));
     type.Operation("OnConfirmBuy", &UIShopHelper::OnConfirmBuy);
     type.Operation("OnConfirmLackDiamond", &UIShopHelper::OnConfirmLackDiamond);
     type.Operation("OnErrorTipClose", &UIShopHelper::OnErrorTipClose);

@@ -73,6 +73,7 @@ private:
     Tile _specialPackSource, _normalPackSource, _normalTicketPackSource, _orbPackSource, _diamondPackSource;
     Engine::Ref<Engine::SceneObject> _normalTicketPackTitle, _confirmCurrencyGroup, _confirmTicketGroup,
         _lackDiamondTipGroup, _errorTipGroup;
+    Engine::Ref<Engine::LocalisedText> _confirmTitle, _confirmVerb;
     Engine::Ref<Engine::Text> _confirmPriceText, _confirmCurrencyText, _confirmPackNameText, _confirmTicketPackNameText;
     Engine::Ref<Engine::CanvasImage> _confirmProductIcon, _confirmCurrencyIcon;
     Engine::Ref<Engine::Text> _errorRunOutGoldText, _errorOverLimitText, _errorOverTimeText, _errorText;

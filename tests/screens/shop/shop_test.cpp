@@ -88,6 +88,7 @@ TEST(Shop, ATicketOpensAPackWhoseLightsCanBeSkipped) {
     ASSERT_TRUE(game.RunUntilShown("TicketPack_101"));
     ASSERT_TRUE(game.Tap("TicketPack_101/BuyTicket"));
     ScreenshotScreen(game, "shop_confirm");
+    EXPECT_FALSE(game.ShowsText("UI/Shop/Purchase") || game.ShowsText("UI/Shop/Buy"));
     ASSERT_TRUE(game.Tap("PurchaseYes") && game.Tap("BookButton") && game.Tap("SkipPack"));
     CloseLists(game);
     EXPECT_FALSE(game.IsShown("TicketPack_101"));

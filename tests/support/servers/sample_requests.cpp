@@ -74,6 +74,7 @@ std::vector<SampleRequest> SampleRequests() {
     {
         using namespace MiscDataCode;
         category = HVMiscDataSystem;
+        add(ReqGetSeasonReward, {RespGetSeasonReward, EventReward, EventRetrieve});  // which Retrieve sends by mail
         add(ReqRetrieve, {RespRetrieve, EventRetrieve});
         add(ReqPing, {RespPing});
         add(ReqRetrieveWinCount, {RespRetrieveWinCount, EventRetrieveWinCount});
@@ -89,7 +90,6 @@ std::vector<SampleRequest> SampleRequests() {
         add(ReqPassScenarioLevel, {RespPassScenarioLevel, EventScenarioState});
         add(ReqGetScenarioLevelReward, {RespGetScenarioLevelReward, EventReward, EventScenarioState});
         add(ReqSetVarskBound, {RespSetVarskBound, EventRetrieve});
-        add(ReqGetSeasonReward, {RespGetSeasonReward, EventReward, EventRetrieve});
         add(ReqExeLoginGmCmds, {RespExeLoginGmCmds});
         add(ReqReadRankStageMax, {RespReadRankStageMax});
         add(ReqSetValidPlayer, {});
