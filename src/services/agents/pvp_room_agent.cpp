@@ -47,13 +47,13 @@ PvpRoomAgent::PvpRoomAgent() : GameAgent(SubsystemCategory::PvpRoomSystem) {
 // --- Requests ---
 
 void PvpRoomAgent::SendReqCreateRoom(PvpRoomType roomType, std::string roomName, int64_t playerId) {
-    _request = RoomRequest::Sent;
+    _request = RoomRequest::Room;
     Request(HVPvpRoomReqCreateInfoData{.RoomType = roomType, .RoomName = roomName, .PlayerId = playerId},
             "[PvpRoomAgent.SendReqCreateCustomRoom] roomName = {0}", roomName);
 }
 
 void PvpRoomAgent::SendReqJoinRoom(PvpRoomType roomType, std::string customKey, PvpRoomJoinType joinType) {
-    _request = RoomRequest::Sent;
+    _request = RoomRequest::Room;
     Request(HVPvpRoomReqJoinInfoData{.RoomType = roomType, .CustomKey = customKey, .JoinType = joinType},
             "[PvpRoomAgent.SendReqJoinRoom] roomType = {0}, customKey = {1}, joinType = {2}", roomType, customKey,
             joinType);
@@ -117,8 +117,12 @@ const PvpRoomAgent::Member* PvpRoomAgent::GetOwnMemberInfoData() const {
 }
 
 bool PvpRoomAgent::QuitRoom() {
-    if (_request == RoomRequest::Sent) _request = RoomRequest::GivenUp;
-    _tournamentCallback = nullptr;
+    if (_request == RoomRequest::Room) _request = RoomRequest::RoomGivenUp;
+    if (_request == RoomRequest::Key) {
+        _request = RoomRequest::None;
+        ++_keysGivenUp;
+    }
+    if (_tournamentCallback) ClearTournamentEvents();
     if (_ownRoom) SendReqLeaveRoom();
     return _ownRoom.has_value();
 }
@@ -133,7 +137,7 @@ void PvpRoomAgent::OnEventRoomInfo(const HVPvpRoomEventInfoInfoData& event) {
     _ownRoom.emplace(*event.RoomInfo);
     Log().Debug("[PvpRoomAgent.OnEventRoomInfo]");
     _ownRoom->Print(Log());
-    if (std::exchange(_request, RoomRequest::None) == RoomRequest::GivenUp) SendReqLeaveRoom();
+    if (std::exchange(_request, RoomRequest::None) == RoomRequest::RoomGivenUp) SendReqLeaveRoom();
     OnMemberListUpdate();
 }
 
@@ -190,7 +194,7 @@ void PvpRoomAgent::SendReqCreateTournament(std::string roomKey) {
     constexpr size_t keyLength = 4;
     if (roomKey.size() != keyLength)
         Log().Error("[PvpRoomAgent.SendReqCreateTournament] roomKey over size = {0}", roomKey.size());
-    _request = RoomRequest::Sent;
+    _request = RoomRequest::Room;
     const HVPvpRoomReqCreateTournamentInfoData request{.RoomKey = roomKey};
     Request(request, "[PvpRoomAgent.SendReqCreateTournament] roomKey = {0}", roomKey);
     Lock(request.OpCode);
@@ -203,7 +207,7 @@ void PvpRoomAgent::SendReqQueryTournament(std::string roomKey) {
 }
 
 void PvpRoomAgent::SendReqJoinTournament(std::string roomKey) {
-    _request = RoomRequest::Sent;
+    _request = RoomRequest::Room;
     const HVPvpRoomReqJoinTournamentInfoData request{.RoomKey = roomKey};
     Request(request, "[PvpRoomAgent.SendReqJoinTournament] roomKey = {0}", roomKey);
     Lock(request.OpCode);
@@ -212,13 +216,17 @@ void PvpRoomAgent::SendReqJoinTournament(std::string roomKey) {
 void PvpRoomAgent::OnRespCreateTournamentKey(const HVPvpRoomRespCreateTournamentKeyInfoDataBase& answer) {
     Log().Debug("[PvpRoomAgent.OnRespCreateTournamentKey] ackCode = {0} , _tournamentRoomKey = {1}", answer.AckCode,
                 TournamentRoomKey);
+    if (_keysGivenUp > 0) {
+        --_keysGivenUp;
+        return;
+    }
     TournamentRoomKey = answer.RoomKey;
     OnTournamentKey(answer.AckCode);
 }
 
 void PvpRoomAgent::SendReqTournamentRoom(TournamentCallback callback) {
     _tournamentCallback = std::move(callback);
-    _request = RoomRequest::Sent;
+    _request = RoomRequest::Key;
     OnTournamentKey.Add(this, &PvpRoomAgent::TournamentProcCreateRoom);
     OnCreateTournament.Add(this, &PvpRoomAgent::TournamentProcResp);
     Core::IGameServerConnection::OnReLogin().Add(this, &PvpRoomAgent::ClearTournamentEvents);
@@ -226,8 +234,8 @@ void PvpRoomAgent::SendReqTournamentRoom(TournamentCallback callback) {
 }
 
 void PvpRoomAgent::TournamentProcCreateRoom(RoomAck ack) {
-    const bool isWanted = std::exchange(_request, RoomRequest::None) == RoomRequest::Sent;
-    if (ack == RoomAck::Success && isWanted) return SendReqCreateTournament(TournamentRoomKey);
+    if (ack == RoomAck::Success) return SendReqCreateTournament(TournamentRoomKey);
+    _request = RoomRequest::None;
     _tournamentCallback.Notify(ack, "");
     ClearTournamentEvents();
 }

@@ -33,7 +33,7 @@ public:
     /// Null while the player is in no room.
     const MatchByRoom::PvpRoom* OwnRoom() const { return _ownRoom ? &*_ownRoom : nullptr; }
     /// A room was asked for, and has neither come nor been refused.
-    bool IsRoomDue() const { return _request == RoomRequest::Sent; }
+    bool IsRoomDue() const { return _request == RoomRequest::Key || _request == RoomRequest::Room; }
     /// Leaves the room, or gives up the one that is due: it is left as soon as it comes, since the server would keep
     /// the player in it, and refuse every other. True when OnLeavePvPRoom will tell how it went.
     bool QuitRoom();
@@ -77,13 +77,15 @@ private:
     void OnEventMemberUpdate(const HVPvpRoomEventMemberUpdateInfoData& event);
     void OnEventBattleStarted();
 
-    enum class RoomRequest { None, Sent, GivenUp };
+    /// What was asked for last; a tournament's host first asks for a key.
+    enum class RoomRequest { None, Key, Room, RoomGivenUp };
 
     void TournamentProcCreateRoom(RoomAck ack);
     void TournamentProcResp(RoomAck ack);
 
     std::optional<MatchByRoom::PvpRoom> _ownRoom;
     RoomRequest _request = RoomRequest::None;
+    int _keysGivenUp = 0;  // whose answers are still to come
     PvpRoomType _requestRoomType = PvpRoomType::Custom;
     TournamentCallback _tournamentCallback;
 };
