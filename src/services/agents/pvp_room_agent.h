@@ -1,5 +1,6 @@
 #pragma once
 
+#include <deque>
 #include <optional>
 #include <string>
 
@@ -80,12 +81,24 @@ private:
     /// What was asked for last; a tournament's host first asks for a key.
     enum class RoomRequest { None, Key, Room, RoomGivenUp };
 
+    struct Leaving {
+        bool IsOfRoomGivenUp = false;  ///< sent ahead of the next request
+        double Deadline = 0;
+    };
+
+    /// Notes a new request. If the room before was given up and is still to come, it is left first.
+    void AskForRoom(RoomRequest request);
+    void Leave(bool isOfRoomGivenUp);
+    /// The server answers in order, and hasn't come to the newest request for a room yet.
+    bool IsBehind();
+
     void TournamentProcCreateRoom(RoomAck ack);
     void TournamentProcResp(RoomAck ack);
 
     std::optional<MatchByRoom::PvpRoom> _ownRoom;
     RoomRequest _request = RoomRequest::None;
-    int _keysGivenUp = 0;  // whose answers are still to come
+    int _keysGivenUp = 0;         // whose answers are still to come
+    std::deque<Leaving> _leaves;  // the same
     PvpRoomType _requestRoomType = PvpRoomType::Custom;
     TournamentCallback _tournamentCallback;
 };
