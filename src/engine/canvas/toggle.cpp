@@ -94,7 +94,7 @@ void Toggle::Set(bool on, bool tells) {
         }
     }
     if (_change) StopRoutine(_change);
-    if (IsActiveAndEnabled()) _change = StartRoutine(Change());
+    if (IsActiveAndEnabled() && !Object().IsEnding()) _change = StartRoutine(Change());
     OnStateShown();
     if (tells) OnValueChanged(on);
 }

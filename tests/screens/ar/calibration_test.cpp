@@ -26,6 +26,7 @@ TEST_F(Calibration, TheScaleKeepsTheCentreInTheRoomAndDoesNotDrift) {
         ASSERT_TRUE(_game.Tap("Back") && _game.RunUntilSettled("Lobby") && OpenCalibration() && RunUntilPlanes());
         EXPECT_NEAR(ARUtility::GetScaleNow(), kept, 0.01f);
     }
+    EXPECT_EQ(_game.Take(Engine::ConsoleEntryType::Warning, "inactive"), 0) << "from the page that was left";
 }
 
 TEST_F(Calibration, HeldButtonsSpeedUpAndKeepToTheirLimits) {

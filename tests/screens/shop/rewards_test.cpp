@@ -78,7 +78,6 @@ TEST(CurrencyShow, TheLastRiseFliesFromTheOnlyPlaceAndSpendingIsNoRise) {
         agent.OnEventCurrencyCallback({static_cast<int32_t>(currency), total});
     };
     HVCardPackRewardInfoDataList gift;
-    gift.CardPackId = 1501;
     gift.DataList.push_back(
         {static_cast<int32_t>(HVRewardType::FreeDiamond), static_cast<int32_t>(HVCurrencyType::FreeDiamond), 50});
     game.Servers.With([&](DevServer::World& world) {
@@ -86,6 +85,7 @@ TEST(CurrencyShow, TheLastRiseFliesFromTheOnlyPlaceAndSpendingIsNoRise) {
                            DevServer::PayloadOf(gift));
     });
     ASSERT_TRUE(game.RunUntil([&] { return agent.MiscInfoData()->Diamond == 1050; }));
+    EXPECT_EQ(game.Take(Engine::ConsoleEntryType::Warning, "Can't find"), 0) << "for a gift without a pack";
     tell(HVCurrencyType::Diamond, 1030);
     EXPECT_TRUE(CurrencyRewardDataHelper::Rewards().empty());
 
