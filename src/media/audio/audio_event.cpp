@@ -152,9 +152,9 @@ void DialogueEvent::Describe(Engine::Type<DialogueEvent>& type) {
 }
 
 DialogueEvent* DialogueEvent::Prepare(Engine::SceneObject& object, const std::string& path, const std::string& sound,
-                                      bool& isNew) {
-    auto* event = AudioManager::PrepareAudioEvent<DialogueEvent>(object, path, isNew);
-    if (isNew) event->Sound = sound;
+                                      bool allowFadeout, bool useOnStopDelegate) {
+    auto* event = AudioManager::PrepareAudioEvent<DialogueEvent>(object, path, allowFadeout, useOnStopDelegate);
+    if (event->RefCount == 1) event->Sound = sound;
     return event;
 }
 

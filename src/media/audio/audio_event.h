@@ -100,7 +100,7 @@ public:
 
     /// The one that all users of the path on that object share; a new one speaks `sound`.
     static DialogueEvent* Prepare(Engine::SceneObject& object, const std::string& path, const std::string& sound,
-                                  bool& isNew);
+                                  bool allowFadeout, bool useOnStopDelegate);
 
     static void Describe(Engine::Type<DialogueEvent>& type);
 

@@ -14,16 +14,12 @@ void AudioEventEmitter::Describe(Engine::Type<AudioEventEmitter>& type) {
     type.Operation("Pause", &Self::Pause).Operation("Mute", &Self::Mute);
 }
 
-AudioEvent* AudioEventEmitter::PrepareAudioEvent(bool& isNew) {
-    return AudioManager::PrepareAudioEvent(Object(), Event, isNew);
+AudioEvent* AudioEventEmitter::PrepareAudioEvent() {
+    return AudioManager::PrepareAudioEvent(Object(), Event, AllowFadeout, UseOnStopDelegate);
 }
 
 void AudioEventEmitter::OnStart() {
-    if (!Event.empty()) {
-        bool isNew = true;
-        EmitterEvent = PrepareAudioEvent(isNew);
-        if (isNew) EmitterEvent->Init(Event, AllowFadeout, UseOnStopDelegate);
-    }
+    if (!Event.empty()) EmitterEvent = PrepareAudioEvent();
     HandleGameEvent(GameEventTrigger::ObjectStart);
 }
 
@@ -82,8 +78,8 @@ void AudioEventEmitter::HandleGameEventMute(GameEventTrigger gameEvent) {
         Mute(!EmitterEvent->IsMuted());
 }
 
-AudioEvent* MusicEventEmitter::PrepareAudioEvent(bool& isNew) {
-    return AudioManager::PrepareAudioEvent(AudioManager::Instance()->Object(), Event, isNew);
+AudioEvent* MusicEventEmitter::PrepareAudioEvent() {
+    return AudioManager::PrepareAudioEvent(AudioManager::Instance()->Object(), Event, AllowFadeout, UseOnStopDelegate);
 }
 
 void MusicEventEmitter::Play() {

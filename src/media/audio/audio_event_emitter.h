@@ -27,7 +27,7 @@ public:
     static void Describe(Engine::Type<AudioEventEmitter>& type);
 
 protected:
-    virtual AudioEvent* PrepareAudioEvent(bool& isNew);
+    virtual AudioEvent* PrepareAudioEvent();
 
 private:
     void OnStart() override;
@@ -52,7 +52,7 @@ public:
     static void Describe(Engine::Type<MusicEventEmitter>& type) { type.Inherit<AudioEventEmitter>(); }
 
 private:
-    AudioEvent* PrepareAudioEvent(bool& isNew) override;
+    AudioEvent* PrepareAudioEvent() override;
 };
 
 /// Speaks the recorded line of a key.
@@ -63,8 +63,8 @@ public:
     static void Describe(Engine::Type<DialogueEventEmitter>& type);
 
 private:
-    AudioEvent* PrepareAudioEvent(bool& isNew) override {
-        return DialogueEvent::Prepare(Object(), Event, Sound, isNew);
+    AudioEvent* PrepareAudioEvent() override {
+        return DialogueEvent::Prepare(Object(), Event, Sound, AllowFadeout, UseOnStopDelegate);
     }
 };
 

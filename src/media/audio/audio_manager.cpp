@@ -134,9 +134,7 @@ void AudioManager::PlayMusic(const std::string& eventPath) {
         if (_musicEvent && !_musicEvent->IsPlaying()) _musicEvent->Retrigger({});
         return;
     }
-    bool isNew = true;
-    AudioEvent* track = PrepareAudioEvent(Object(), eventPath, isNew);
-    if (isNew) track->Init(eventPath, /*allowFadeout=*/true, /*useOnStopDelegate=*/false);
+    AudioEvent* track = PrepareAudioEvent(Object(), eventPath, /*allowFadeout=*/true, /*useOnStopDelegate=*/false);
     if (!track->IsReady()) track->ResetInstance();
     track->Play();
     if (!track->IsPlaying()) return;

@@ -52,16 +52,18 @@ public:
     Engine::SoundInstance CreateInstance(const std::string& path);
     std::shared_ptr<const Engine::SoundEvent> GetEventDescription(const std::string& path);
 
-    /// The object's event of that path with one more user, and `isNew` false; or a new one, which awaits its Init.
+    /// The object's event of that path, with one more user; or a new one, set up in that way.
     template <class T = AudioEvent>
-    static T* PrepareAudioEvent(Engine::SceneObject& anchorObject, const std::string& eventPath, bool& isNew) {
+    static T* PrepareAudioEvent(Engine::SceneObject& anchorObject, const std::string& eventPath, bool allowFadeout,
+                                bool useOnStopDelegate) {
         for (T* event : anchorObject.GetAll<T>()) {
             if (event->EventPath != eventPath || event->RefCount <= 0) continue;
-            isNew = false;
             ++event->RefCount;
             return event;
         }
-        return anchorObject.AddComponent<T>();
+        T* event = anchorObject.AddComponent<T>();
+        event->Init(eventPath, allowFadeout, useOnStopDelegate);
+        return event;
     }
 
     /// An event on a pooled object of its own, for effects.

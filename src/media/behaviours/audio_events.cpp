@@ -25,16 +25,13 @@ void StateAudioEvent::Describe(Engine::Type<StateAudioEvent>& type) {
         TAVRO_MEMBERS(StateAudioEvent, Event, Params, StopOnStateExit, AllowFadeout, TriggerOnce, UseOnStopDelegate));
 }
 
-AudioEvent* StateAudioEvent::PrepareAudioEvent(Animator& animator, bool& isNew) {
-    return Framework::AudioManager::PrepareAudioEvent(animator.Object(), Event, isNew);
+AudioEvent* StateAudioEvent::PrepareAudioEvent(Animator& animator) {
+    return Framework::AudioManager::PrepareAudioEvent(animator.Object(), Event, AllowFadeout, UseOnStopDelegate);
 }
 
 void StateAudioEvent::OnStateEnter(Animator& animator, const AnimatorStateInfo& state, int layer) {
     StateEvent::OnStateEnter(animator, state, layer);
-    if (Event.empty() || EmitterEvent) return;
-    bool isNew = true;
-    EmitterEvent = PrepareAudioEvent(animator, isNew);
-    if (isNew) EmitterEvent->Init(Event, AllowFadeout, UseOnStopDelegate);
+    if (!Event.empty() && !EmitterEvent) EmitterEvent = PrepareAudioEvent(animator);
 }
 
 void StateAudioEvent::OnTriggerEvent(Animator&, const AnimatorStateInfo&, int) {
@@ -51,8 +48,8 @@ void StateDialogueEvent::Describe(Engine::Type<StateDialogueEvent>& type) {
     type.Fields(TAVRO_MEMBERS(StateDialogueEvent, Sound));
 }
 
-AudioEvent* StateDialogueEvent::PrepareAudioEvent(Animator& animator, bool& isNew) {
-    return Framework::DialogueEvent::Prepare(animator.Object(), Event, Sound, isNew);
+AudioEvent* StateDialogueEvent::PrepareAudioEvent(Animator& animator) {
+    return Framework::DialogueEvent::Prepare(animator.Object(), Event, Sound, AllowFadeout, UseOnStopDelegate);
 }
 
 void StateFootstepEvent::OnStateEnter(Animator& animator, const AnimatorStateInfo& state, int layer) {

@@ -25,7 +25,7 @@ public:
 
 protected:
     void OnTriggerEvent(Engine::Animator&, const Engine::AnimatorStateInfo&, int) override;
-    virtual Framework::AudioEvent* PrepareAudioEvent(Engine::Animator& animator, bool& isNew);
+    virtual Framework::AudioEvent* PrepareAudioEvent(Engine::Animator& animator);
 };
 
 /// Speaks the recorded line of a key.
@@ -36,7 +36,7 @@ public:
     static void Describe(Engine::Type<StateDialogueEvent>& type);
 
 protected:
-    Framework::AudioEvent* PrepareAudioEvent(Engine::Animator& animator, bool& isNew) override;
+    Framework::AudioEvent* PrepareAudioEvent(Engine::Animator& animator) override;
 };
 
 /// Sets the parameter "Surface" by the tag of the ground. The event's property "Surface=0.5": "Grass" says that ground

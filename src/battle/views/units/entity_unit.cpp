@@ -155,10 +155,8 @@ void EntityUnit::PlayBornEffect() {
 
 void EntityUnit::PlayBornAudio(const AudioEventData& data) {
     if (data.Event.empty()) return;
-    bool isNew = true;
-    auto* event = Framework::AudioManager::PrepareAudioEvent(Object(), data.Event, isNew);
-    if (isNew) event->Init(data.Event, data.AllowFadeout, data.UseOnStopDelegate);
-    event->Retrigger({});
+    Framework::AudioManager::PrepareAudioEvent(Object(), data.Event, data.AllowFadeout, data.UseOnStopDelegate)
+        ->Retrigger({});
 }
 
 bool EntityUnit::TryGetAnchor(SceneObject*& anchor, const std::string& anchorName) {
