@@ -10,19 +10,18 @@ namespace Tavro::Gameplay::Halvane {
 using Engine::SceneObject;
 
 Engine::Routine ModelAdapter::Init(ModelInitData data) {
-    if (_model) Release();
-    _data = data;
-    if (_data.Name.empty()) co_return;
+    if (Model()) Release();
+    _held.Data = data;
+    if (data.Name.empty()) co_return;
 
     const int releases = _releases;
-    const auto path = PrefabSystem::PrefabConfig::Instance().GetPath(_data.Name, PrefabSystem::PrefabType::Model);
-    const auto spawn = _request.Start<SceneObject>(path, [this](SceneObject* model) { OnSpawnModel(*model); });
+    const auto spawn = _held.Spawn([this](SceneObject* model) { OnSpawnModel(*model); });
     co_await spawn;
-    if (releases != _releases || !_model) co_return;
+    if (releases != _releases || !Model()) co_return;
 
-    std::vector<MultiModelSetting::Setting> parts{{_model, /*CanRotate=*/true, {}}};
-    Engine::Ref<Engine::Animator> mainAnimator = _model->Get<Engine::Animator>();
-    if (const auto* multi = _model->Get<MultiModelSetting>()) {
+    std::vector<MultiModelSetting::Setting> parts{{Model(), /*CanRotate=*/true, {}}};
+    Engine::Ref<Engine::Animator> mainAnimator = Model()->Get<Engine::Animator>();
+    if (const auto* multi = Model()->Get<MultiModelSetting>()) {
         parts = multi->Settings;
         mainAnimator = multi->EffectTrigger;
     }
@@ -40,12 +39,8 @@ Engine::Routine ModelAdapter::Init(ModelInitData data) {
 }
 
 void ModelAdapter::OnSpawnModel(SceneObject& model) {
-    SceneObject* icon = model.FindRecursively("A_Icon");
-    _modelStatusAnchor = icon ? icon : &model;
-    _fade.Hold(model);
-    AlphaModifier()->ForcedSet(_data.Alpha);
-    Attach(model, Object(), _data.Offset);
-    _model = &model;
+    _held.Hold(model, Object(), model.FindRecursively("A_Icon"));
+    AlphaModifier()->ForcedSet(ModelAlpha());
 
     // Registering takes frames, and nobody is to see the model whole before it is born.
     for (Engine::Renderer* renderer : Renderers()) {
@@ -66,7 +61,7 @@ Engine::Routine ModelAdapter::RegistModelController(Engine::Ref<SceneObject> par
     controller->SetFilterStates(std::move(filterStates));
     controller->ForcedSetShadowActive(true);
     _controllers.emplace_back(controller);
-    return controller->Init({part->Name(), part->LocalPosition(), _data.Alpha}, part);
+    return controller->Init({part->Name(), part->LocalPosition(), ModelAlpha()}, part);
 }
 
 void ModelAdapter::UnregistModelController() {
@@ -77,15 +72,11 @@ void ModelAdapter::UnregistModelController() {
 
 void ModelAdapter::Release() {
     ++_releases;
-    _request.Cancel();
     OnDespawnModelEvent(*this);
     UnregistModelController();
     ShowModel();
-    _fade.Release();
-    _modelStatusAnchor = nullptr;
     _mainAnimator = nullptr;
-    GiveBack(_model);
-    _data = {};
+    _held.Release();
 }
 
 bool ModelAdapter::IsReady() const { return _mainAnimator && _mainAnimator->IsInitialized(); }

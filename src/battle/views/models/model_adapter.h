@@ -22,16 +22,16 @@ public:
     void Release();
 
     bool IsReady() const;
-    const std::string& ModelName() const { return _data.Name; }
-    const Engine::Vec3& ModelOffset() const { return _data.Offset; }
-    float ModelAlpha() const { return _data.Alpha; }
-    Engine::SceneObject* Model() const { return _model.Get(); }
+    const std::string& ModelName() const { return _held.Data.Name; }
+    const Engine::Vec3& ModelOffset() const { return _held.Data.Offset; }
+    float ModelAlpha() const { return _held.Data.Alpha; }
+    Engine::SceneObject* Model() const { return _held.Model(); }
     /// The one machine of the model whose states play effects.
     Engine::Animator* MainAnimator() const { return _mainAnimator.Get(); }
-    Framework::RenderersAlphaModifier* AlphaModifier() const { return _fade.Modifier(); }
-    std::vector<Engine::Renderer*> Renderers() const { return _fade.Renderers(); }
+    Framework::RenderersAlphaModifier* AlphaModifier() const { return _held.AlphaModifier(); }
+    std::vector<Engine::Renderer*> Renderers() const { return _held.Renderers(); }
     /// Above the model's head; its own object while it has no model.
-    Engine::SceneObject& ModelStatusAnchor() const { return _modelStatusAnchor ? *_modelStatusAnchor : Object(); }
+    Engine::SceneObject& ModelStatusAnchor() const { return _held.StatusAnchor() ? *_held.StatusAnchor() : Object(); }
     AnimState CurrentState() const { return _currentState; }
 
     /// The last one asked for while the model loads reaches it when it is there; other requests of that time are lost.
@@ -60,12 +60,9 @@ private:
     void UnregistModelController();
     void ShowModel();
 
-    ModelInitData _data;
-    SpawnRequest _request;
+    HeldModel _held;
     int _releases = 0;
-    Engine::Ref<Engine::SceneObject> _model, _modelStatusAnchor;
     Engine::Ref<Engine::Animator> _mainAnimator;
-    ModelFade _fade;
     std::vector<Engine::Ref<Engine::Renderer>> _hidden;
     std::vector<Engine::Ref<ModelController>> _controllers;
     AnimState _currentState = AnimState::Idle;

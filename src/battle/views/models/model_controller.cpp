@@ -25,9 +25,9 @@ constexpr Engine::ValueId kDepthSwitches[] = {"_UserZWrite", "_OutlineZWrite"};
 
 Engine::Routine ModelController::Init(ModelInitData data, Engine::Ref<SceneObject> model) {
     if (IsReady()) Release(/*isAutoDespawnModel=*/true);
-    _data = data;
+    _held.Data = data;
     _currentState = AnimState::Idle;
-    if (_data.Name.empty()) {
+    if (data.Name.empty()) {
         GiveBack(model);
         co_return;
     }
@@ -35,8 +35,7 @@ Engine::Routine ModelController::Init(ModelInitData data, Engine::Ref<SceneObjec
     if (model) {
         OnSpawnModel(model.Get());
     } else {
-        const auto path = PrefabSystem::PrefabConfig::Instance().GetPath(_data.Name, PrefabSystem::PrefabType::Model);
-        const auto spawn = _request.Start<SceneObject>(path, [this](SceneObject* arrived) { OnSpawnModel(arrived); });
+        const auto spawn = _held.Spawn([this](SceneObject* arrived) { OnSpawnModel(arrived); });
         co_await spawn;
     }
     co_await Engine::NextFrame();
@@ -46,35 +45,19 @@ void ModelController::OnSpawnModel(SceneObject* model) {
     _animator = model->Get<Engine::Animator>();
     _shadowController = model->Get<Art::ModelShadow>();
     ForcedSetShadowActive(_shadowActive);
-    SceneObject* icon = model->Find("Root/A_Icon");
-    _modelStatusAnchor = icon ? icon : model;
-    _fade.Hold(*model);
-    ForcedSetAlpha(_data.Alpha);
-
-    if (model != &Object()) model->SetParent(&Object(), /*keepWorldPose=*/false);
-    model->SetLocalPosition(_data.Offset);
-    model->SetLocalRotation(Engine::Quat(1, 0, 0, 0));
-    _model = model;
+    _held.Hold(*model, Object(), model->Find("Root/A_Icon"));
+    ForcedSetAlpha(_held.Data.Alpha);
     OnSpawnModelEvent(*this);
 }
 
-void ModelController::OnDespawnModel() {
+void ModelController::Release(bool isAutoDespawnModel) {
     OnDespawnModelEvent(*this);
-    _fade.Release();
     ForcedSetShadowActive(false);
     if (_animator) _animator->Speed = 1;  // it may have left the field frozen
-    _modelStatusAnchor = nullptr;
     _shadowController = nullptr;
     _animator = nullptr;
-}
-
-void ModelController::Release(bool isAutoDespawnModel) {
-    _request.Cancel();
-    OnDespawnModel();
-    if (isAutoDespawnModel) GiveBack(_model);
-    _model = nullptr;
+    _held.Release(isAutoDespawnModel);
     _currentState = AnimState::Idle;
-    _data = {};
 }
 
 bool ModelController::IsReady() const { return _animator && _animator->IsInitialized(); }
@@ -187,7 +170,7 @@ void ModelController::RotateModel(const Engine::Quat& rotation) {
 // ---- Its look
 
 void ModelController::SetAlpha(float alpha, float duration) {
-    _data.Alpha = alpha;
+    _held.Data.Alpha = alpha;
     if (!AlphaModifier()) return;
     AlphaModifier()->MaxDuration = duration;
     AlphaModifier()->SetAlpha(alpha);
@@ -195,14 +178,14 @@ void ModelController::SetAlpha(float alpha, float duration) {
 }
 
 void ModelController::ForcedSetAlpha(float alpha) {
-    _data.Alpha = alpha;
+    _held.Data.Alpha = alpha;
     if (!AlphaModifier()) return;
     AlphaModifier()->ForcedSet(alpha);
     SetDepthWriting(alpha > 0);
 }
 
 void ModelController::SetDepthWriting(bool on) {
-    for (Engine::Renderer* renderer : _fade.Renderers()) {
+    for (Engine::Renderer* renderer : _held.Renderers()) {
         Engine::Material* material = renderer->OwnMaterial();
         for (const auto id : kDepthSwitches) {
             if (material && material->Has(id)) material->Set(id, on ? 1 : 0);
@@ -214,7 +197,7 @@ void ModelController::SetAlphaMaterial(float initialAlpha) {
     using namespace Framework::MaterialExtension;
     if (!AlphaModifier() || !AlphaMaterial) return;
     SetMainColor(*AlphaMaterial, {Engine::Vec3(GetMainColor(*AlphaMaterial)), initialAlpha});
-    for (Engine::Renderer* renderer : _fade.Renderers()) {
+    for (Engine::Renderer* renderer : _held.Renderers()) {
         if (const auto own = renderer->SharedMaterial()) CopyMaterial(*own, *AlphaMaterial);
         renderer->SetSharedMaterial(AlphaMaterial->Copy());
     }

@@ -3,8 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "battle/views/models/model_fade.h"
-#include "battle/views/spawn_request.h"
+#include "battle/views/models/held_model.h"
 #include "engine/animation/state_behaviour.h"
 #include "engine/core/component.h"
 #include "foundation/enum_names.h"
@@ -16,31 +15,6 @@ class ModelShadow;
 namespace Tavro::Gameplay::Halvane {
 
 TAVRO_ENUM(ModelAnimState, int32_t, Deploy, Idle, Move, Attack, Death, Skill, TimeOut)
-
-/// Which model is to be spawned, and how.
-class IModelInitable {
-public:
-    virtual ~IModelInitable() = default;
-    virtual std::string ModelName() const = 0;
-    virtual Engine::Vec3 ModelOffset() const = 0;
-    virtual float ModelAlpha() const = 0;
-};
-
-struct ModelInitData : IModelInitable {
-    std::string Name;
-    Engine::Vec3 Offset{0};
-    float Alpha = 1;
-
-    ModelInitData() = default;
-    ModelInitData(std::string name, const Engine::Vec3& offset, float alpha)
-        : Name(std::move(name)), Offset(offset), Alpha(alpha) {}
-    /// The values as they are now.
-    ModelInitData(const IModelInitable& of) : ModelInitData(of.ModelName(), of.ModelOffset(), of.ModelAlpha()) {}
-
-    std::string ModelName() const override { return Name; }
-    Engine::Vec3 ModelOffset() const override { return Offset; }
-    float ModelAlpha() const override { return Alpha; }
-};
 
 /// Drives one model: turns requests into the parameters of its animation machine, fades it and shows it as a ghost. It
 /// knows nothing of the simulation.
@@ -74,11 +48,11 @@ public:
     void Release(bool isAutoDespawnModel);
 
     bool IsReady() const;
-    Engine::SceneObject* Model() const { return _model.Get(); }
+    Engine::SceneObject* Model() const { return _held.Model(); }
     Engine::Animator* Animator() const { return _animator.Get(); }
-    Framework::RenderersAlphaModifier* AlphaModifier() const { return _fade.Modifier(); }
+    Framework::RenderersAlphaModifier* AlphaModifier() const { return _held.AlphaModifier(); }
     /// Above the model's head; its own object while it has no model.
-    Engine::SceneObject& ModelStatusAnchor() const { return _modelStatusAnchor ? *_modelStatusAnchor : Object(); }
+    Engine::SceneObject& ModelStatusAnchor() const { return _held.StatusAnchor() ? *_held.StatusAnchor() : Object(); }
     AnimState CurrentState() const { return _currentState; }
 
     // Animation. Nothing is written before the controller is ready.
@@ -107,7 +81,7 @@ public:
     void ForcedSetAlpha(float alpha);
     /// Each renderer gets a copy of the ghost material, with its own textures.
     void SetAlphaMaterial(float initialAlpha);
-    void SetDefaultMaterial() { _fade.SetDefaultMaterial(); }
+    void SetDefaultMaterial() { _held.SetDefaultMaterial(); }
     static void CopyMaterial(const Engine::Material& source, Engine::Material& target);
     bool ShadowActive() const { return _shadowActive; }
     void ForcedSetShadowActive(bool active);
@@ -116,17 +90,13 @@ public:
 
 private:
     void OnSpawnModel(Engine::SceneObject* model);
-    void OnDespawnModel();
     /// Logs that it isn't.
     bool IsReadyFor(std::string_view operation) const;
     void SetDepthWriting(bool on);
 
-    ModelInitData _data;
-    SpawnRequest _request;
-    Engine::Ref<Engine::SceneObject> _model, _modelStatusAnchor;
+    HeldModel _held;
     Engine::Ref<Engine::Animator> _animator;
     Engine::Ref<Art::ModelShadow> _shadowController;
-    ModelFade _fade;
     std::vector<AnimState> _filterStates;
     AnimState _currentState = AnimState::Idle;
     bool _shadowActive = false;
