@@ -36,15 +36,6 @@ Engine::Routine UnitFactory::OnSpawnUnit(UnitBase& view, OnFinish onFinish) {
     if (view.IsReady()) co_await SetUp(view);
 }
 
-void UnitFactory::DespawnUint(int32_t uid) {
-    if (UnitBase* view = Unfile(uid)) ReleaseUnit(*view);
-}
-
-void UnitFactory::ClearAll() {
-    for (UnitBase* view : UnfileAll())
-        ReleaseUnit(*view);
-}
-
 void UnitFactory::ReleaseUnit(UnitBase& view) {
     TakeDown(view);
     view.AutoDeployId = 0;

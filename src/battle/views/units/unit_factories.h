@@ -24,42 +24,42 @@ public:
     /// A view that has that uid already is despawned. The callback comes a frame later, before the rest of the set-up.
     void SpawnUnit(int32_t uid, HVUnitBase* unit, float deploySec, int32_t autoDeployId, OnFinish onFinish = nullptr);
     /// The view is released and leaves the registry at once; it goes back to the pool when its effects are over.
-    void DespawnUint(int32_t uid);
-    void ClearAll();
+    virtual void DespawnUint(int32_t uid) = 0;
+    virtual void ClearAll() = 0;
 
 protected:
     virtual Engine::Routine SetUp(UnitBase& view) = 0;
     virtual void TakeDown(UnitBase&) {}
+    void ReleaseUnit(UnitBase& view);
 
 private:
-    // The registry, under the factory's own class of views.
     virtual void File(int32_t uid, UnitBase& view) = 0;
-    virtual UnitBase* Unfile(int32_t uid) = 0;
-    virtual std::vector<UnitBase*> UnfileAll() = 0;
-
     void InitUnit(UnitBase& view, HVUnitBase& unit, float deploySec, int32_t autoDeployId) const;
     Engine::Routine OnSpawnUnit(UnitBase& view, OnFinish onFinish);
-    void ReleaseUnit(UnitBase& view);
     static Engine::Routine OnDespawnUnit(UnitBase& view);
 };
 
+/// Files the views under their own class.
 template <class TSingleton, class TInstance>
 class UnitBaseFactory : public Framework::Singleton<TSingleton>, public UnitFactory {
     using Depot = InstanceDepot<UnitBase>;
 
-    void File(int32_t uid, UnitBase& view) override { Depot::Add(uid, &dynamic_cast<TInstance&>(view)); }
-
-    UnitBase* Unfile(int32_t uid) override {
+public:
+    void DespawnUint(int32_t uid) override {
         TInstance* view = Depot::GetValue<TInstance>(uid);
         Depot::Remove<TInstance>(uid);
-        return view;
+        if (view) ReleaseUnit(*view);
     }
 
-    std::vector<UnitBase*> UnfileAll() override {
+    void ClearAll() override {
         const auto views = Depot::GetValues<TInstance>().value_or(std::vector<TInstance*>());
         Depot::Clear<TInstance>();
-        return {views.begin(), views.end()};
+        for (TInstance* view : views)
+            ReleaseUnit(*view);
     }
+
+private:
+    void File(int32_t uid, UnitBase& view) override { Depot::Add(uid, &dynamic_cast<TInstance&>(view)); }
 };
 
 template <class TSingleton, class TInstance>
