@@ -168,6 +168,8 @@ public:
         return MessageManager::Broadcast<A...>(_name, arguments...);
     }
     bool HaveListener() const { return MessageManager::HaveListener(_name); }
+    /// The same where it is no error that nobody listens.
+    bool BroadcastIfHeard(MessageArgument<A>... arguments) const { return HaveListener() && Broadcast(arguments...); }
 
 private:
     MessageName _name;

@@ -22,13 +22,13 @@ void UICardInfoMessageHelper::OnStart() {
     if (!_onReceiveMessage.HasWiredCalls()) return;
     MessageSystem::Message<BattleCard>(_fullMessage).AddListener(this, &UICardInfoMessageHelper::OnReceiveMessage);
     const MessageSystem::Message<UICardInfoMessageHelper*> ask(_reBroadcastMessage);
-    if (ask.HaveListener()) ask.Broadcast(this);
+    ask.BroadcastIfHeard(this);
 }
 
 void UICardInfoMessageHelper::SendMessage(UIUnit* unit) {
     _cardInfo = CardOfUnit(unit);
     const MessageSystem::Message<BattleCard> link(_fullMessage);
-    if (link.HaveListener() && link.Broadcast(*_cardInfo)) _cardInfo.reset();
+    if (link.BroadcastIfHeard(*_cardInfo)) _cardInfo.reset();
     if (std::exchange(_reBroadcastAdded, true)) return;
     MessageSystem::Message<UICardInfoMessageHelper*>(_reBroadcastMessage)
         .AddListener(this, &UICardInfoMessageHelper::ReBroadcastMessage);

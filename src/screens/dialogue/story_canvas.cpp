@@ -23,8 +23,7 @@ void UIStroyCanvasHandle::Describe(Engine::Type<UIStroyCanvasHandle>& type) {
 void UIStroyTarget::OnCreate() { _canvas = Object().Get<Engine::Canvas>(); }
 
 void UIStroyTarget::OnStart() {
-    const auto& message = MessageSystem::MessageCmd::RegisterStroyCanvas;
-    if (_canvas && message.HaveListener()) message.Broadcast(_canvas.Get());
+    if (_canvas) MessageSystem::MessageCmd::RegisterStroyCanvas.BroadcastIfHeard(_canvas.Get());
 }
 
 }  // namespace Tavro::Gameplay::Dialogue

@@ -30,10 +30,7 @@ Engine::TweenHandle TweenWidth(Engine::Rectangle& rectangle, float to, float sec
     return Engine::TweenTo(&rectangle, [&rectangle] { return rectangle.Width(); }, set, to, {seconds});
 }
 
-void TellScrollView(int index) {
-    const auto& message = MessageSystem::MessageCmd::OnClickLobbyMenu;
-    if (message.HaveListener()) message.Broadcast(index);
-}
+void TellScrollView(int index) { MessageSystem::MessageCmd::OnClickLobbyMenu.BroadcastIfHeard(index); }
 
 }  // namespace
 

@@ -98,8 +98,7 @@ void UILobbyScrollView::OnClickMenu(int index) {
 
 void UILobbyScrollView::LobbyAutoScroll(int index) {
     _autoScroll = true;
-    const auto& changed = MessageSystem::MessageCmd::OnLobbyScrollChanged;
-    if (changed.HaveListener()) changed.Broadcast(index);
+    MessageSystem::MessageCmd::OnLobbyScrollChanged.BroadcastIfHeard(index);
 }
 
 // ---- The camera
@@ -179,8 +178,7 @@ void UILobbyScrollView::Release() {
     const float way = CameraX() - PageX(_menuIndex);
     if (wasDragged && std::abs(way) > _threshold * _cameraWidth)
         _menuIndex = std::clamp(_menuIndex + (way > 0 ? 1 : -1), 0, std::max(_canvasCount - 1, 0));
-    const auto& changed = MessageSystem::MessageCmd::OnLobbyScrollChanged;
-    if (changed.HaveListener()) changed.Broadcast(_menuIndex);
+    MessageSystem::MessageCmd::OnLobbyScrollChanged.BroadcastIfHeard(_menuIndex);
     EndPress();
 }
 
@@ -233,14 +231,12 @@ void UILobbyScrollView::Describe(Engine::Type<UILobbyScrollView>& type) {
 }
 
 void UILobbyScrollTarget::OnStart() {
-    const auto& message = MessageSystem::MessageCmd::RegisterLobbyCanvas;
-    if (auto* canvas = Object().Get<Engine::Canvas>(); canvas && message.HaveListener())
-        message.Broadcast(_index, canvas);
+    if (auto* canvas = Object().Get<Engine::Canvas>())
+        MessageSystem::MessageCmd::RegisterLobbyCanvas.BroadcastIfHeard(_index, canvas);
 }
 
 void UILobbyScrollTarget::OnDestroy() {
-    const auto& message = MessageSystem::MessageCmd::UnregisterLobbyCanvas;
-    if (message.HaveListener()) message.Broadcast(_index, Object().Get<Engine::Canvas>());
+    MessageSystem::MessageCmd::UnregisterLobbyCanvas.BroadcastIfHeard(_index, Object().Get<Engine::Canvas>());
 }
 
 void UILobbyScrollTarget::Describe(Engine::Type<UILobbyScrollTarget>& type) {

@@ -193,9 +193,8 @@ void UIMailHelper::RefreshMailListClickAll(const Mails& mails) {
             _claimAll->HasCards = true;
             continue;
         }
-        if (const auto& fly = MessageSystem::MessageCmd::PlayRewardCurrency;
-            kind == HVRewardItemType::Currency && fly.HaveListener())
-            fly.Broadcast(CenterOnScreen(Object()));
+        if (kind == HVRewardItemType::Currency)
+            MessageSystem::MessageCmd::PlayRewardCurrency.BroadcastIfHeard(CenterOnScreen(Object()));
         _claimAll->Awaited[mail.Content.MailId] = RewardOf(mail);
         mailIds.push_back(mail.Content.MailId);
     }

@@ -224,8 +224,7 @@ void UIQuestList::AskToBuy() {
 // ---- What others are told
 
 void UIQuestList::InformRedDot() const {
-    if (QuestRedDot.HaveListener())
-        QuestRedDot.Broadcast(std::ranges::any_of(_questList, [](const Slot& slot) { return slot->IsComplete(); }));
+    QuestRedDot.BroadcastIfHeard(std::ranges::any_of(_questList, [](const Slot& slot) { return slot->IsComplete(); }));
 }
 
 void UIQuestList::ScheduleReminder(bool hasAdded) {

@@ -92,8 +92,7 @@ void UICurrencyRewardHelper::OnStart() {
         Framework::TaskScheduler::Instance().Schedule(
             [self = Engine::Ref<UICurrencyRewardHelper>(this)] {
                 if (self) return self->PlayEnd();
-                if (MessageSystem::MessageCmd::FinishRewardCurrency.HaveListener())
-                    MessageSystem::MessageCmd::FinishRewardCurrency.Broadcast();
+                MessageSystem::MessageCmd::FinishRewardCurrency.BroadcastIfHeard();
             },
             _playDuration);
     }
@@ -130,8 +129,7 @@ void UICurrencyRewardHelper::Play() {
         flight.SetPosition(Engine::Vec3(places.back(), 0));  // on an overlay the world measures in pixels
         AimFlight(flight, *lane->Target);
         places.pop_back();
-        if (MessageSystem::MessageCmd::TitleResourceAnim.HaveListener())
-            MessageSystem::MessageCmd::TitleResourceAnim.Broadcast(reward.Type);
+        MessageSystem::MessageCmd::TitleResourceAnim.BroadcastIfHeard(reward.Type);
     }
 }
 
@@ -139,8 +137,7 @@ void UICurrencyRewardHelper::PlayEnd() {
     for (auto& [currency, lane] : _lanes)
         lane.Pool.DespwanAll();
     CurrencyRewardDataHelper::ResetData();
-    if (MessageSystem::MessageCmd::FinishRewardCurrency.HaveListener())
-        MessageSystem::MessageCmd::FinishRewardCurrency.Broadcast();
+    MessageSystem::MessageCmd::FinishRewardCurrency.BroadcastIfHeard();
     _onPlayEnd();
 }
 

@@ -36,8 +36,7 @@ void BoosterPackLoadHelper::OnSingleCardLoadFinish() {
     if (cards.empty()) {
         Framework::DebugLogger::LogError("No any reward data.");
         UnloadSingleCard();
-        if (MessageSystem::MessageCmd::CloseRewardInfo.HaveListener())
-            MessageSystem::MessageCmd::CloseRewardInfo.Broadcast({});
+        MessageSystem::MessageCmd::CloseRewardInfo.BroadcastIfHeard({});
         return;
     }
     MessageSystem::MessageCmd::CloseRewardInfo.AddListener(this, &BoosterPackLoadHelper::OnCloseRewardInfo);

@@ -181,12 +181,9 @@ void UITutorialFlow::Run(const FlowAction& action) {
         case UITop: return SetTop(action);
         case UIClickable: return SetClickable(action);
         case LobbyScrollTo:
-            if (Cmd::LobbyAutoScroll.HaveListener() && action.LobbyScrollIndex >= 0)
-                Cmd::LobbyAutoScroll.Broadcast(action.LobbyScrollIndex);
+            if (action.LobbyScrollIndex >= 0) Cmd::LobbyAutoScroll.BroadcastIfHeard(action.LobbyScrollIndex);
             return;
-        case LobbyScrollActive:
-            if (Cmd::SetLobbyScrollActive.HaveListener()) Cmd::SetLobbyScrollActive.Broadcast(action.LobbyScrollActive);
-            return;
+        case LobbyScrollActive: Cmd::SetLobbyScrollActive.BroadcastIfHeard(action.LobbyScrollActive); return;
         case SendQuestProgress: return HVQuestAgent::Instance().SendReqProgressByClient(action.QuestArg);
         case LobbyEnd: return helper->LobbyEnd();
         case SubProgressEnd: return helper->SubProgressEnd(action.SubProgress);

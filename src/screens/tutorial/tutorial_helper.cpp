@@ -32,11 +32,6 @@ namespace {
 
 namespace HintCmd = MessageSystem::MessageCmd;
 
-template <class Message, class... A>
-void TellIfHeard(const Message& message, const A&... arguments) {
-    if (message.HaveListener()) message.Broadcast(arguments...);
-}
-
 template <class Number>
 std::string WordOf(Number number) {
     std::array<char, 32> text{};
@@ -122,7 +117,7 @@ void UITutorialBattleHelper::UnregisterEntity(EntityUnit* view) {
 }
 
 void UITutorialBattleHelper::OnUnitDeploy(int32_t, HVUnitBase& unit, float) {
-    if (unit.OwnCamp == HVCamp::Player1) TellIfHeard(HintCmd::CloseDragHandCard);
+    if (unit.OwnCamp == HVCamp::Player1) HintCmd::CloseDragHandCard.BroadcastIfHeard();
     OnDeployCallback(unit.UnitData->Id, static_cast<int32_t>(unit.OwnCamp));
 }
 
@@ -142,11 +137,11 @@ void UITutorialBattleHelper::SetBattleWillEnd(bool willEnd) {
 // --- The hand ---
 
 void UITutorialBattleHelper::UIToTop(const std::string& id, bool isTop) {
-    TellIfHeard(HintCmd::UIToTopCanvas, id, isTop, 0);
+    HintCmd::UIToTopCanvas.BroadcastIfHeard(id, isTop, 0);
 }
 
 void UITutorialBattleHelper::HighlightHandCard(int32_t index) {
-    if (index < 0) TellIfHeard(HintCmd::CloseDragHandCard);
+    if (index < 0) HintCmd::CloseDragHandCard.BroadcastIfHeard();
     const auto slot = static_cast<size_t>(std::max(index, 0));
     const Engine::SceneObject* mask = slot < _cardMask.size() ? _cardMask[slot].Get() : nullptr;
     if (!mask || !mask->Parent()) {
@@ -159,7 +154,7 @@ void UITutorialBattleHelper::HighlightHandCard(int32_t index) {
     for (const auto& each : _cardMask) {
         if (auto* shade = each ? each->Get<Engine::Graphic>() : nullptr) shade->SetEnabled(each.Get() != mask);
     }
-    TellIfHeard(HintCmd::OpenDragHandCard, Engine::Vec2(mask->Position()), index);
+    HintCmd::OpenDragHandCard.BroadcastIfHeard(Engine::Vec2(mask->Position()), index);
 }
 
 void UITutorialBattleHelper::LimitCardUse(bool hasLimit, const Engine::Vec2& position, const Engine::Rect& area) {
@@ -169,7 +164,7 @@ void UITutorialBattleHelper::LimitCardUse(bool hasLimit, const Engine::Vec2& pos
         return SetBattleFieldCollider(position, area);
     }
     dropLayers.Bits = _oriLayerMask;
-    TellIfHeard(HintCmd::LimitDeployPosition, std::optional<Engine::Vec2>());
+    HintCmd::LimitDeployPosition.BroadcastIfHeard(std::optional<Engine::Vec2>());
 }
 
 void UITutorialBattleHelper::SetBattleFieldCollider(const Engine::Vec2& position, const Engine::Rect& area) {
@@ -178,7 +173,7 @@ void UITutorialBattleHelper::SetBattleFieldCollider(const Engine::Vec2& position
         _battleFieldCollider->SetSize({area.Width, _battleFieldCollider->Size().y, area.Height});
         _battleFieldCollider->SetCentre({area.X, _battleFieldCollider->Centre().y, area.Y + overhang / 2});
     }
-    TellIfHeard(HintCmd::LimitDeployPosition, std::optional(position));
+    HintCmd::LimitDeployPosition.BroadcastIfHeard(std::optional(position));
 }
 
 // --- Progress ---

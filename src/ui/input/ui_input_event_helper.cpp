@@ -24,7 +24,7 @@ void UIInputEventHelper::OnDisable() {
     using namespace MessageSystem::MessageCmd;
     if (InputKey != Engine::Key::Escape) return;
     if (EscapeDelaySecs < 0 && EscapeButtonInactive.IsSet()) return EscapeButtonInactive.Clear();
-    if (EscapeButtonClose.HaveListener()) EscapeButtonClose.Broadcast(this, -1);
+    EscapeButtonClose.BroadcastIfHeard(this, -1);
 }
 
 void UIInputEventHelper::OnStart() {
@@ -38,7 +38,7 @@ void UIInputEventHelper::OnUpdate() {
     const auto& input = Engine::Input::Current();
     if (InputKey != Engine::Key::Escape && input.WentDown(InputKey)) return Callback();
     if (!IsEscapeActive || !input.WentDown(Engine::Key::Escape) || EscapeButtonInactive.IsSet()) return;
-    if (EscapeButtonClose.HaveListener()) EscapeButtonClose.Broadcast(this, EscapeDelaySecs);
+    EscapeButtonClose.BroadcastIfHeard(this, EscapeDelaySecs);
     if (_escapeButton) _escapeButton->Click();
     Callback();
 }

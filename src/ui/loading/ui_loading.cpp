@@ -24,8 +24,7 @@ void UILoading::Describe(Type<UILoading>& type) {
 namespace Tavro::Gameplay::Halvane {
 
 void UILoadingCanvas::OnStart() {
-    const auto& started = MessageSystem::MessageCmd::OnLoadingSceneStart;
-    if (started.HaveListener()) started.Broadcast(Object().Get<Engine::Canvas>());
+    MessageSystem::MessageCmd::OnLoadingSceneStart.BroadcastIfHeard(Object().Get<Engine::Canvas>());
 }
 
 }  // namespace Tavro::Gameplay::Halvane

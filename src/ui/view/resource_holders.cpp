@@ -9,13 +9,11 @@
 namespace Tavro::Gameplay::Halvane {
 
 void UIResourceHelper::OnStart() {
-    const auto& message = MessageSystem::MessageCmd::RegisterResourceCanvas;
-    if (_playerInfoUI && message.HaveListener()) message.Broadcast(_playerInfoUI.Get());
+    if (_playerInfoUI) MessageSystem::MessageCmd::RegisterResourceCanvas.BroadcastIfHeard(_playerInfoUI.Get());
 }
 
 void UIResourceHelper::OnDestroy() {
-    const auto& message = MessageSystem::MessageCmd::UnregisterResourceCanvas;
-    if (_playerInfoUI && message.HaveListener()) message.Broadcast(_playerInfoUI.Get());
+    if (_playerInfoUI) MessageSystem::MessageCmd::UnregisterResourceCanvas.BroadcastIfHeard(_playerInfoUI.Get());
 }
 
 void UIResourceHelper::Describe(Engine::Type<UIResourceHelper>& type) {

@@ -13,13 +13,13 @@ void UIMessageHelper::OnCreate() {
 
 void UIMessageHelper::OnStart() {
     const MessageSystem::Message<UIMessageHelper*> ask(_reBroadcastMessage);
-    if (_useReBroadcast && ask.HaveListener()) ask.Broadcast(this);
+    if (_useReBroadcast) ask.BroadcastIfHeard(this);
 }
 
 void UIMessageHelper::SendMessage(Component* component) {
     const MessageSystem::Message<Component*> link(_fullMessage);
     _mono = component;
-    if (link.HaveListener()) link.Broadcast(component);
+    link.BroadcastIfHeard(component);
     if (!_useReBroadcast || _reBroadcastAdded) return;
     MessageSystem::Message<UIMessageHelper*>(_reBroadcastMessage)
         .AddListener(this, &UIMessageHelper::ReBroadcastMessage);

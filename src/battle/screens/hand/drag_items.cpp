@@ -17,11 +17,6 @@ struct DragState {
 
 IUIHandCard* HandView() { return PlayersHand() ? PlayersHand()->HandCardUI() : nullptr; }
 
-/// Only a hand listens, and cards are dragged outside battles too.
-void TellHand(const auto& message, const Engine::Pointer& pointer) {
-    if (message.HaveListener()) message.Broadcast(pointer);
-}
-
 }  // namespace
 
 bool DragableItem::IsDragging() { return DragState::Current().IsDragging; }
@@ -32,14 +27,16 @@ void DragableItem::OnDragBegin(const Engine::Pointer& pointer) {
     for (auto* object = pointer->PressHit.Object.Get(); object; object = object->Parent())
         pointer->Hovered.emplace_back(object);
     DragState::Current().IsDragging = true;
-    TellHand(MessageSystem::MessageCmd::BeginDrag, pointer);
+    MessageSystem::MessageCmd::BeginDrag.BroadcastIfHeard(pointer);
 }
 
-void DragableItem::OnDrag(const Engine::Pointer& pointer) { TellHand(MessageSystem::MessageCmd::Dragging, pointer); }
+void DragableItem::OnDrag(const Engine::Pointer& pointer) {
+    MessageSystem::MessageCmd::Dragging.BroadcastIfHeard(pointer);
+}
 
 void DragableItem::OnDragEnd(const Engine::Pointer& pointer) {
     DragState::Current().IsDragging = false;
-    TellHand(MessageSystem::MessageCmd::EndDrag, pointer);
+    MessageSystem::MessageCmd::EndDrag.BroadcastIfHeard(pointer);
 }
 
 // --- The dragged card ---

@@ -82,9 +82,8 @@ Engine::Routine UIHandCard::DrawCardAnim(CardList, Engine::Vec3) { co_return; }
 void UIHandCard::ClickCard(UIUnit* cardUnit) {
     if (DragableItem::IsDragging()) return;
     Select(cardUnit->Index);
-    const auto& message = MessageSystem::MessageCmd::OnClickHandCard;
-    if (const CardPtr card = GetCard(cardUnit->Index); card && message.HaveListener())
-        message.Broadcast(card->ID, card->Level);
+    if (const CardPtr card = GetCard(cardUnit->Index))
+        MessageSystem::MessageCmd::OnClickHandCard.BroadcastIfHeard(card->ID, card->Level);
 }
 
 void UIHandCard::OnDragStart(const Engine::Pointer& pointer, ICard* cardData) {

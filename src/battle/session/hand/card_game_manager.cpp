@@ -159,12 +159,8 @@ bool CardGameManager::Raycast(const Engine::Vec2& screenPosition, float maxDista
 }
 
 // Nobody listens before a battle, after it, or in one that is only watched.
-void ClickableObj::OnPointerDown(const Pointer& pointer) {
-    if (MessageCmd::PointerDown.HaveListener()) MessageCmd::PointerDown.Broadcast(pointer);
-}
+void ClickableObj::OnPointerDown(const Pointer& pointer) { MessageCmd::PointerDown.BroadcastIfHeard(pointer); }
 
-void ClickableObj::OnPointerClick(const Pointer& pointer) {
-    if (MessageCmd::ClickObj.HaveListener()) MessageCmd::ClickObj.Broadcast(pointer);
-}
+void ClickableObj::OnPointerClick(const Pointer& pointer) { MessageCmd::ClickObj.BroadcastIfHeard(pointer); }
 
 }  // namespace Tavro::Gameplay::Halvane

@@ -58,9 +58,9 @@ void EntityUnitMarker::OnRaycast(const std::optional<Vec3>& hit) {
 
 void EntityUnitMarker::RefreshStatusAnchor(Engine::SceneObject& anchor) {
     const auto* camera = Engine::RenderSystem::Current().MainCamera();
-    if (!camera || !MessageSystem::MessageCmd::SetNameOffset.HaveListener()) return;
-    MessageSystem::MessageCmd::SetNameOffset.Broadcast(camera->WorldToScreen(anchor.Position()).y -
-                                                       camera->WorldToScreen(Object().Position()).y);
+    if (!camera) return;
+    MessageSystem::MessageCmd::SetNameOffset.BroadcastIfHeard(camera->WorldToScreen(anchor.Position()).y -
+                                                              camera->WorldToScreen(Object().Position()).y);
 }
 
 // --- Monsters ---

@@ -22,12 +22,6 @@ namespace {
 
 auto& LiveMarkers() { return Engine::Game::Current().System<std::map<HVUnitType, Engine::Ref<UnitBaseMarker>>>(); }
 
-/// The label that hears these belongs to the screen, which may have none.
-template <class Message, class... A>
-void TellLabel(const Message& message, const A&... arguments) {
-    if (message.HaveListener()) message.Broadcast(arguments...);
-}
-
 /// A bubble or banner of the screen may stand between the finger and the ground.
 Vec3 GroundUnder(const Engine::PointerEvent& pointer) {
     const auto isInWorld = [](const PointerHit& hit) { return hit.CameraDepth != PointerHit::Overlay; };
@@ -78,7 +72,7 @@ void UnitBaseMarker::OnDragStart(const Pointer& pointer, ICard* card) {
     const HVCardData* data = HVUnitDataMgr::GetCardData(card->ID, 1, /*isStrictMode=*/true);
     _isActive = data && data->UnitType == UnitType() && CheckAvailable(*data);
     if (!_isActive) return;
-    TellLabel(MessageCmd::SetNameOffset, 0.0f);
+    MessageCmd::SetNameOffset.BroadcastIfHeard(0.0f);
     OpenRootSprite(*data);
     OpenMask(*data);
 }
@@ -86,7 +80,7 @@ void UnitBaseMarker::OnDragStart(const Pointer& pointer, ICard* card) {
 void UnitBaseMarker::OnDragging(const Pointer& pointer, bool onPlayGround) {
     if (!_isActive || !_dragging) return;
     AreaSprite().SetEnabled(onPlayGround);
-    TellLabel(onPlayGround ? MessageCmd::ShowUnitMarker : MessageCmd::HideUnitMarker);
+    (onPlayGround ? MessageCmd::ShowUnitMarker : MessageCmd::HideUnitMarker).BroadcastIfHeard();
     if (!onPlayGround) return OnRaycast(std::nullopt);
 
     Vec3 hit = GroundUnder(*pointer);
@@ -134,13 +128,13 @@ void UnitBaseMarker::OpenRootSprite(const HVCardData& card) {
     AreaSprite().SetEnabled(false);  // it still stands where the last card went
     AreaSprite().Object().SetActive(true);
     const auto* look = dynamic_cast<const AttributeData::CardViewColumns*>(&card);
-    TellLabel(MessageCmd::OpenUnitMarker, look ? look->Name : "", card.Cost, &Object());
+    MessageCmd::OpenUnitMarker.BroadcastIfHeard(look ? look->Name : "", card.Cost, &Object());
 }
 
 void UnitBaseMarker::CloseRootSprite() {
     _rootSprite->Object().SetActive(false);
     if (_rectangleSprite) _rectangleSprite->Object().SetActive(false);
-    TellLabel(MessageCmd::CloseUnitMarker);
+    MessageCmd::CloseUnitMarker.BroadcastIfHeard();
 }
 
 }  // namespace Tavro::Gameplay::Halvane

@@ -111,8 +111,7 @@ void EntityUnit::OnSpawnModelAction(Halvane::ModelAdapter& adapter) {
         skin->Block.Set(kSkinColor, _shown.UnitColor);
     _rendererController.Init(skins, _shown.ModelName, IsOwnSide());
     if (_sideBase) _sideBase->Show(IsOwnSide(), _shown.Radius);
-    if (const auto& message = MessageSystem::MessageCmd::SpawnUnitModel; message.HaveListener())
-        message.Broadcast(this);
+    MessageSystem::MessageCmd::SpawnUnitModel.BroadcastIfHeard(this);
 
     if (!IsReady() || Unit()->IsAutoDeploy) return;
     _rendererController.SwitchState(RendererState::Born, RendererState::None);
@@ -122,8 +121,7 @@ void EntityUnit::OnSpawnModelAction(Halvane::ModelAdapter& adapter) {
 }
 
 void EntityUnit::OnDespawnModelAction(Halvane::ModelAdapter& adapter) {
-    if (const auto& message = MessageSystem::MessageCmd::DespawnUnitModel; message.HaveListener())
-        message.Broadcast(this);
+    MessageSystem::MessageCmd::DespawnUnitModel.BroadcastIfHeard(this);
     // The model's next user may be a ghost.
     _rendererController.Dispose();
     for (Engine::Renderer* renderer : adapter.Renderers())
