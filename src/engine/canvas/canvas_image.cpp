@@ -8,6 +8,7 @@
 
 #include "engine/canvas/layout_queue.h"
 #include "engine/canvas/painter.h"
+#include "engine/canvas/slicing.h"
 
 namespace Tavro::Engine {
 
@@ -18,6 +19,12 @@ constexpr float spritePixelsPerUnit = 100;  // a sprite of this density has its 
 float UnitsPerPixel(const Sprite& sprite) { return spritePixelsPerUnit / sprite.PixelsPerUnit; }
 
 }  // namespace
+
+float UnitsPerBorderPixel(const Sprite& sprite, const Rect& place) {
+    const float unit = UnitsPerPixel(sprite);
+    const Vec2 edges = Vec2(sprite.Border.x + sprite.Border.z, sprite.Border.y + sprite.Border.w) * unit;
+    return unit * std::min({1.0f, edges.x > 0 ? place.Width / edges.x : 1, edges.y > 0 ? place.Height / edges.y : 1});
+}
 
 void CanvasImage::Describe(Type<CanvasImage>& type) {
     type.Inherit<Graphic>();
@@ -130,17 +137,12 @@ Rect CanvasImage::SetDrawing(Painter& painter, const Engine::Sprite& sprite, flo
 }
 
 void CanvasImage::PaintSliced(Painter& painter, const Rect& place, const Engine::Sprite& sprite) {
-    // A rectangle that is too small for the borders makes all of them smaller, so that round corners stay round.
-    const float unit = UnitsPerPixel(sprite);
-    const Vec2 edges = Vec2(sprite.Border.x + sprite.Border.z, sprite.Border.y + sprite.Border.w) * unit;
-    const float squeeze =
-        std::min({1.0f, edges.x > 0 ? place.Width / edges.x : 1, edges.y > 0 ? place.Height / edges.y : 1});
-
-    const Rect uv = SetDrawing(painter, sprite, unit * squeeze);
+    const float unit = UnitsPerBorderPixel(sprite, place);
+    const Rect uv = SetDrawing(painter, sprite, unit);
 
     // In each direction: where the four lines between the nine parts stand on the canvas and in the texture.
     const auto lines = [&](int axis, float from, float length, float uvFrom, float uvLength) {
-        const float low = sprite.Border[axis] * unit * squeeze, high = sprite.Border[axis + 2] * unit * squeeze;
+        const float low = sprite.Border[axis] * unit, high = sprite.Border[axis + 2] * unit;
         const float uvPixel = uvLength / sprite.Size[axis];
         return std::array<Vec2, 4>{Vec2(from, uvFrom), Vec2(from + low, uvFrom + sprite.Border[axis] * uvPixel),
                                    Vec2(from + length - high, uvFrom + uvLength - sprite.Border[axis + 2] * uvPixel),

@@ -283,10 +283,15 @@ void InputField::KeepCaretInView() {
     float scrolled = 0;
     if (_active) {
         const TextLayout& layout = _text->Layout();
+        const auto leastFor = [&](const Vec2& caret) {
+            return _multiLine ? layout.Size * CaretBelow - caret.y : caret.x - place.Width();
+        };
         const Vec2 caret = layout.CaretAt(Shown(_caret));
-        const float least = _multiLine ? layout.Size * CaretBelow - caret.y : caret.x - place.Width();
+        const float least = leastFor(caret);
         const float most = _multiLine ? place.Height() - caret.y - layout.Size * (CaretHeight - CaretBelow) : caret.x;
-        scrolled = std::clamp(_scrolled, least, std::max(least, most));
+        // Once the text has grown shorter, no further than it still reaches.
+        const float reaches = std::max(0.0f, leastFor(layout.CaretAt(Shown(_content.size()))));
+        scrolled = std::clamp(std::min(_scrolled, reaches), least, std::max(least, most));
     }
     const float by = scrolled - std::exchange(_scrolled, scrolled);
     if (by != 0) place.SetPosition(place.Position() + (_multiLine ? Vec2(0, by) : Vec2(-by, 0)));

@@ -5,6 +5,8 @@
 #include <cmath>
 #include <numbers>
 
+#include "engine/canvas/slicing.h"
+
 namespace Tavro::Engine {
 
 namespace {
@@ -60,9 +62,18 @@ void Mask::SetShape(Asset<Sprite> shape) {
 
 std::vector<Vec2> Mask::OutlineIn(const Rect& place) const {
     if (_outline.empty() && _shape && _shape->Texture && !_shape->Texture->IsTarget()) _outline = TraceOutline(*_shape);
+    if (_outline.empty()) return {};
+    const float unit = UnitsPerBorderPixel(*_shape, place);
+    const auto along = [&](int axis, float part, float from, float length) {
+        const float size = _shape->Size[axis], pixel = part * size;
+        const float low = _shape->Border[axis], high = _shape->Border[axis + 2];
+        if (pixel < low) return from + pixel * unit;
+        if (pixel > size - high) return from + length - (size - pixel) * unit;
+        return from + glm::mix(low * unit, length - high * unit, (pixel - low) / std::max(size - low - high, 1.0f));
+    };
     std::vector<Vec2> outline;
     for (const Vec2& part : _outline)
-        outline.push_back(Vec2(place.X, place.Y) + part * Vec2(place.Width, place.Height));
+        outline.push_back({along(0, part.x, place.X, place.Width), along(1, part.y, place.Y, place.Height)});
     return outline;
 }
 

@@ -207,6 +207,12 @@ TEST_F(ControlTest, AFieldOfSeveralLinesFollowsItsCaretUpAndDown) {
     EXPECT_TRUE(caretIsSeen()) << "the first line";
     Game.Press(Key::Up);
     EXPECT_EQ(field.Caret(), 0u);
+    field.SetSelection(0, field.Content().size());
+    Game.Type("1\n2\n3\n4");
+    EXPECT_GT(text.Rectangle().Position().y, 0) << "it has scrolled";
+    for (int i = 0; i < 6; ++i)
+        Game.Press(Key::Backspace);
+    EXPECT_EQ(text.Rectangle().Position().y, 0) << "what is left stands in its place again";
     field.Deactivate();
     EXPECT_EQ(text.Rectangle().Position().y, 0);
 }

@@ -176,6 +176,12 @@ TEST_F(SceneSyntax, AShapedMaskCutsDrawingAndHits) {
         Game.Tap(Vec2(360 + offset, 640 + offset));
     }
     EXPECT_EQ(clicks, 1);
+
+    Build(
+        R"({"size": [700, 300], "Mask": {"shape": "ui/art/round"}, "children": [{"anchor": "fill", "colour": "white"}]})");
+    const Image wide = Screenshot(Game, "sliced_mask");
+    for (const auto& [inwards, isInside] : {std::pair(3, false), {15, true}})
+        EXPECT_EQ(wide.At(360 - 350 * 2 / 3 + inwards, 640 - 150 * 2 / 3 + inwards).R > 200, isInside) << inwards;
 }
 
 TEST_F(SceneSyntax, ParticlesAndModelsStandBetweenTheGraphics) {
