@@ -23,6 +23,7 @@
 #include "flow/title/ui_patch_helper.h"
 #include "flow/widgets/flow_buttons.h"
 #include "flow/widgets/ui_boundary_canvas.h"
+#include "flow/widgets/window_surroundings.h"
 
 namespace Tavro {
 
@@ -61,8 +62,8 @@ void RegisterFlowTypes(Engine::TypeRegistry& types) {
     AddFlowTypes<AudioLoaderHelper, ClickEffectLoaderHelper>(types);
     AddFlowTypes<LogoEvent, LogoPlayer, LogoSelector, LogoVideoPlayer>(types);
     AddFlowTypes<Halvane::UIPatchCheckingHelper, Halvane::UIPatchHelper>(types);
-    AddFlowTypes<Halvane::UIBoundaryCanvas, Halvane::GameFlowIsFinishedButtonHelper, Halvane::LoadSceneButtonHelper,
-                 Halvane::ReloginHelper, Halvane::GameController>(types);
+    AddFlowTypes<Halvane::UIBoundaryCanvas, Halvane::WindowSurroundings, Halvane::GameFlowIsFinishedButtonHelper,
+                 Halvane::LoadSceneButtonHelper, Halvane::ReloginHelper, Halvane::GameController>(types);
 }
 
 }  // namespace Tavro

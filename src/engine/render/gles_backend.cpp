@@ -64,7 +64,9 @@ public:
 
     void Begin(const DrawTarget& target) override {
         _isMinimised = (SDL_GetWindowFlags(_window) & SDL_WINDOW_MINIMIZED) != 0;
-        if (!_isMinimised) GlesDrawing::Begin(target);
+        if (_isMinimised) return;
+        if (!target.Target && !std::exchange(_hasMargins, true)) PaintMargins();
+        GlesDrawing::Begin(target);
     }
     void Draw(const DrawCall& call) override {
         if (!_isMinimised) GlesDrawing::Draw(call);
@@ -76,8 +78,8 @@ public:
         if (_isMinimised) return;
         const int interval = Game::Current().VerticalSync ? 1 : 0;
         if (std::exchange(_swapInterval, interval) != interval) SDL_GL_SetSwapInterval(interval);
-        PaintMargins();
         SDL_GL_SwapWindow(_window);
+        _hasMargins = false;
     }
 
 private:
@@ -113,8 +115,9 @@ private:
     glm::ivec2 ScreenOrigin() const override { return {Picture().X, Picture().Y}; }
     void MakeCurrent() override { SDL_GL_MakeCurrent(_window, _gl); }
 
-    /// What lies beside the picture, or above and below it.
-    void PaintMargins() const {
+    /// What lies beside the picture, or above and below it. It comes first in a frame: something may be drawn there.
+    void PaintMargins() {
+        MakeCurrent();
         const glm::ivec2 window = WindowSize(), low = ScreenOrigin(), high = low + Size();
         glBindFramebuffer(GL_FRAMEBUFFER, 0);
         glEnable(GL_SCISSOR_TEST);
@@ -130,7 +133,7 @@ private:
     SDL_Window* _window = nullptr;
     SDL_GLContext _gl = nullptr;
     int _swapInterval = -1;  // none was set yet
-    bool _isMinimised = false;
+    bool _isMinimised = false, _hasMargins = false;
 };
 
 class OffscreenBackend final : public GlesDrawing {
