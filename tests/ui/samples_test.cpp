@@ -1,7 +1,9 @@
 #include "engine/canvas/scroll_view.h"
 #include "engine/device/device.h"
 #include "services/login/header/resource_bars.h"
+#include "ui/buttons/ui_button_group.h"
 #include "ui/icons/icon_units.h"
+#include "ui/title_bar/ui_page_title_info.h"
 #include "widget_game.h"
 
 namespace Tavro::Gameplay::Core::UI {
@@ -41,6 +43,34 @@ TEST(WidgetSamples, EveryHelperWorksByHandAndLeadsOn) {
     EXPECT_EQ(*kept.GetData<int>(), 7);
     EXPECT_THROW(kept.GetData<float>(), std::bad_any_cast);
     game.Screenshot("widget_samples");
+
+    ASSERT_TRUE(game.Tap("ToMore") && game.RunUntilShown("Shutters"));
+    auto& pages = *game.Find("PageTitle")->Get<UIPageTitleInfo>();
+    pages.SetPageName("Second page");
+    pages.PushGoBackHandler([](IUIPageTitle& title) { title.SetPageName("First page again"); });
+    game.Tap("StepBack");
+    EXPECT_TRUE(game.ShowsText("First page again"));
+    game.Tap("OpenLeft");
+    game.Tap("OpenRight");
+    EXPECT_TRUE(game.IsShown("BehindRight") && !game.IsShown("BehindLeft"));
+    EXPECT_TRUE(game.IsShown("MoreRight") && !game.IsShown("MoreLeft"));
+    game.Drag(game.PlaceOf("Lamps") + Engine::Vec2(200, 0), game.PlaceOf("Lamps") - Engine::Vec2(200, 0));
+    game.Run(1);
+    EXPECT_TRUE(game.IsShown("MoreLeft"));
+    game.Drag(game.PlaceOf("Pull") + Engine::Vec2(300, 0), game.PlaceOf("Pull") - Engine::Vec2(300, 0));
+    EXPECT_TRUE(game.RunUntilShown("Pulled"));
+    for (const bool isWet : {true, false}) {
+        game.Tap("Weather");
+        EXPECT_EQ(game.IsShown("Wet"), isWet);
+    }
+    auto& groups = *game.Find("Groups")->Get<UIButtonGroupController>();
+    groups.AddUIButtonGroup(1, game.Find("LeftGroup")->Get<UIButtonGroup>());
+    groups.AddUIButtonGroup(2, game.Find("RightGroup")->Get<UIButtonGroup>());
+    groups.GetUIButtonGroup(1)->AddButton(7, game.Find("Handed")->Get<UIGroupButton>());
+    EXPECT_TRUE(groups.ChangeBtnGroup(7, 2) && game.Find("RightGroup/Handed"));
+    game.Run(0.3);
+    game.Screenshot("widget_samples_more");
+    ASSERT_TRUE(game.Tap("MoreSamples/Back") && game.RunUntilGone("Shutters"));
 
     game.Tap("Sideways");
     EXPECT_EQ(Engine::Device::Current().Orientation(), Engine::ScreenOrientation::LandscapeLeft);

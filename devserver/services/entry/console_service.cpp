@@ -5,6 +5,7 @@
 #include "devserver/services/battles/observer_service.h"
 #include "devserver/services/battles/replay_service.h"
 #include "devserver/services/entry/entry_service.h"
+#include "devserver/services/entry/header_service.h"
 #include "devserver/world/inventory.h"
 #include "foundation/digest.h"
 #include "records/account_payloads.h"
@@ -91,7 +92,7 @@ std::string ConsoleService::Give(const Request& request, const Words& words) {
     if (item.Id == HeaderDiamond) item = {HVCurrencyType::Diamond, item.Amount};
     if (item.Id == HeaderActionPoints && item.Amount > 0 && item.Amount <= Inventory::MostOfAnItem - me.ActionPoints) {
         me.ActionPoints += item.Amount;
-        const int64_t points = _world.Tables.AccountLevels.Data().front().MaxAP + me.ActionPoints;
+        const int64_t points = HeaderService::ActionPointsOf(me, _world.Tables.AccountLevels.Data().front().MaxAP);
         _world.Clients.Notify(
             me.Id, SubsystemCategory::PlayerManager, PlayerInfoDataPropLongCmdHelper::Code,
             PlayerInfoDataPropLongCmdHelper::CreatePayload(PlayerInfoDataPropertyLongType::AP, 0, points));

@@ -28,7 +28,7 @@ Answer HeaderService::ChangePresentHero(const Request& request) {
     return ChangePresentHeroRespCmdHelper::CreatePayload(true, heroId);
 }
 
-/// Tells all values, whichever were asked for. Nothing in the game raises the level or takes action points.
+/// Tells all values, whichever were asked for. Nothing in the game raises the level.
 Answer HeaderService::GetPlayerInfo(const Request& request) {
     using enum PlayerInfoDataPropertyLongType;
     const Player& me = request.Me();
@@ -36,9 +36,9 @@ Answer HeaderService::GetPlayerInfo(const Request& request) {
     const auto& level = _world.Tables.AccountLevels.Data().front();
     const LongInfoTable numbers{{Level, level.Lv},
                                 {Exp, 0},
-                                {AP, level.MaxAP + me.ActionPoints},
+                                {AP, ActionPointsOf(me, level.MaxAP)},
                                 {APMax, level.MaxAP},
-                                {APLastRecoverTime, World::Now().Ticks()},
+                                {APLastRecoverTime, World::Now().Ticks() - 4 * Foundation::TimeSpan::PerMinute},
                                 {Dirt, progress.Dust},
                                 {Gold, progress.Money},
                                 {Diamond, progress.Diamond},
