@@ -29,7 +29,7 @@ void UILogin::Describe(Engine::Type<UILogin>& type) {
     type.Fields(TAVRO_MEMBERS(UILogin, _isSkipCreatePlayer, _isStopBeforeCreatePlayer, _isCanShowUI, _fastButton,
                               _enterButton, _accountLoginButton, _skipAccountServiceLoginButton, _useVarskLoginButton,
                               _facebookButton, _melkoRegButton, _googleLoginButton, _clearButton, _memberIdText,
-                              _manager));
+                              _waysLabels, _manager));
 }
 
 void UILogin::OnCreate() {
@@ -72,6 +72,8 @@ void UILogin::SetUI() {
     Show(_fastButton, hasGuests && !info.IsExistAccountInfo());
     Show(_useVarskLoginButton, hasMembers);
     Show(_clearButton, info.IsExistAccountInfo());
+    for (const auto& label : _waysLabels)
+        label->SetTerm(info.IsExistAccountInfo() ? "UI/Login/Switch" : "UI/Login/SignIn");
     Show(_memberIdText, info.IsExistMemberId());
     if (_memberIdText)
         _memberIdText->SetContent(info.IsExistMemberId() ? GetFormatMemberID(std::to_string(info.Player.MemberId))

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/canvas/localised_text.h"
 #include "framework/ui_scene.h"
 #include "services/login/pipeline/player_login.h"
 
@@ -38,6 +39,7 @@ private:
     Engine::Ref<Engine::Button> _fastButton, _accountLoginButton, _skipAccountServiceLoginButton, _useVarskLoginButton,
         _facebookButton, _enterButton, _melkoRegButton, _googleLoginButton, _clearButton;
     Engine::Ref<Engine::Text> _memberIdText;
+    std::vector<Engine::Ref<Engine::LocalisedText>> _waysLabels;  // what leads to the other ways to sign in
     Engine::Ref<Brakk::UI::MelkoLoginUIManager> _manager;
     bool _isSigningIn = false, _isLoginSuccess = false;
     bool _isMemberLogin = false;  // the latest attempt is the member platform's, which is repeated until it succeeds
