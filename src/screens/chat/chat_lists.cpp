@@ -8,6 +8,7 @@
 #include "foundation/format.h"
 #include "foundation/text.h"
 #include "foundation/unix_timestamp.h"
+#include "framework/script_localization.h"
 #include "screens/chat/stickers.h"
 #include "screens/social/social_texts.h"
 #include "services/agents/misc_data_agent.h"
@@ -15,7 +16,9 @@
 
 namespace Tavro::Gameplay::Halvane {
 
-std::string ChannelName(int64_t channelId) { return Foundation::Format("Channel {0}", channelId); }
+std::string ChannelName(int64_t channelId) {
+    return Foundation::Format(Framework::ScriptLocalization::Get("Channel {0}"), channelId);
+}
 
 void ChannelUnit::SetData(const ChannelUnitData& data) {
     _channelID = data.ChannelID;

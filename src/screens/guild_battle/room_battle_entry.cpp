@@ -10,6 +10,7 @@
 #include "framework/script_localization.h"
 #include "screens/guild/guild_detail.h"
 #include "screens/social/social_texts.h"
+#include "ui/dialog/refusal.h"
 #include "ui/view/ui_safe_set.h"
 
 namespace Tavro::Gameplay::Halvane {
@@ -115,7 +116,7 @@ void UIGuildChooseDeckHelper::LeaveGuildRoomResult(RoomAck ack) {
 
 void UIGuildChooseDeckHelper::OnLeft(RoomAck ack) {
     _gate.Complete(true);
-    if (ack != RoomAck::Success) UIGuildDetailHelper::UIPopup(Foundation::EnumName(ack));
+    if (ack != RoomAck::Success) UIGuildDetailHelper::UIPopup(Core::UI::RefusalText(Foundation::EnumName(ack)));
 }
 
 void UIGuildChooseDeckHelper::Describe(Engine::Type<UIGuildChooseDeckHelper>& type) {

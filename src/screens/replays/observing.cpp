@@ -12,6 +12,7 @@
 #include "screens/social/social_texts.h"
 #include "services/agents/guild_agent.h"
 #include "services/agents/misc_data_agent.h"
+#include "ui/dialog/refusal.h"
 #include "ui/view/ui_safe_set.h"
 
 namespace Tavro::Gameplay::Halvane {
@@ -56,7 +57,7 @@ void UIReplaySearch::CheckObserverAck(HVObserverAck ack) {
         case HVObserverAck::BattlefieldUidCheckFailed: UISafeSet::SetActive(_battleFieldNoExist, true); break;
         default:
             UISafeSet::SetActive(_customWindow, true);
-            UISafeSet::SetText(_customErrorString, Foundation::EnumName(ack));
+            UISafeSet::SetText(_customErrorString, Core::UI::RefusalText(Foundation::EnumName(ack)));
     }
     _isRegistered = false;
     UISafeSet::SetActive(_searchingUI, false);

@@ -4,6 +4,7 @@
 
 #include "foundation/format.h"
 #include "foundation/log.h"
+#include "framework/script_localization.h"
 #include "simulation/packed_records.h"
 
 namespace Tavro::Gameplay::Halvane {
@@ -36,12 +37,12 @@ std::string TerritoryShareText(int32_t cells, int32_t cellsOfField) {
 }
 
 std::string ReplayAgeText(Foundation::TimeSpan age) {
-    using Foundation::Format, Foundation::TimeSpan;
+    using Foundation::Format, Foundation::TimeSpan, Framework::ScriptLocalization::Get;
     const int64_t minutes = std::max<int64_t>(0, age.Ticks / TimeSpan::PerMinute), hours = minutes / 60;
     std::string text;
-    if (hours >= 24) text += Format("{0,1}天", hours / 24);
-    if (hours >= 1) text += Format("{0,2}小時", hours % 24);
-    return text + Format("{0,2}分鐘前", minutes % 60);
+    if (hours >= 24) text += Format(Get("{0,1}天"), hours / 24);
+    if (hours >= 1) text += Format(Get("{0,2}小時"), hours % 24);
+    return text + Format(Get("{0,2}分鐘前"), minutes % 60);
 }
 
 }  // namespace Tavro::Gameplay::Halvane

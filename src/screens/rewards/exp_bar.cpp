@@ -13,6 +13,7 @@
 #include "foundation/format.h"
 #include "framework/debug_logger.h"
 #include "framework/object_extension.h"
+#include "framework/translated.h"
 #include "ui/view/ui_safe_set.h"
 
 namespace Tavro::Gameplay::Halvane {
@@ -58,7 +59,7 @@ void UIExpBar::OnCreate() {
 
 void UIExpBar::SetLv(int level) {
     _lv = level;
-    UISafeSet::SetText(_lvText, _isTopLevel ? "MAX" : std::to_string(level));
+    UISafeSet::SetText(_lvText, _isTopLevel ? Framework::ScriptLocalization::Translated("MAX") : std::to_string(level));
 }
 
 void UIExpBar::SetValue(int level, float current, float max, bool isTopLevel) {

@@ -10,12 +10,15 @@
 #include "foundation/text.h"
 #include "framework/console_logger.h"
 #include "framework/script_localization.h"
+#include "framework/translated.h"
 #include "services/agents/guild_agent.h"
 #include "services/agents/pvp_room_agent.h"
 #include "ui/dialog/ask.h"
 #include "ui/view/ui_safe_set.h"
 
 namespace Tavro::Gameplay::Halvane {
+
+using Framework::ScriptLocalization::Translated;
 
 // ---- The list
 
@@ -100,9 +103,9 @@ void WaitingRoomUIController::UpdateConfirmBtn() {
     if (auto* face = ConfirmBtn ? ConfirmBtn->Object().Get<Engine::CanvasImage>() : nullptr)
         face->SetColour(_startsMatch ? ColorStartMatch : ColorReady);
     UISafeSet::SetButtonInteractable(ConfirmBtn, !own->IsReady || _startsMatch);
-    UISafeSet::SetText(ConfirmBtnText, _startsMatch   ? "Start to Fight"
-                                       : own->IsReady ? "Waiting..."
-                                                      : "Ready to Fight");
+    UISafeSet::SetText(ConfirmBtnText, Translated(_startsMatch   ? "Start to Fight"
+                                                  : own->IsReady ? "Waiting..."
+                                                                 : "Ready to Fight"));
 }
 
 void WaitingRoomUIController::OnReadyClick() {
@@ -128,7 +131,8 @@ void PvpRoomLobbyUIManager::OnCreate() {
     PvpRoomAgent& agent = PvpRoomAgent::Instance();
     const std::string playerName = Foundation::Format("PlayerId{0}", agent.GetPlayerId());
     Foundation::ShareLogger::Instance().Debug("[PvpRoomLobbyUIManager.Init] PlayerName = {0}", playerName);
-    UISafeSet::SetText(GreetingText, "Hello, " + playerName);
+    UISafeSet::SetText(GreetingText,
+                       Translated("Hello, ") + Foundation::Format(Translated("PlayerId{0}"), agent.GetPlayerId()));
     for (const auto& object : _forMembers)
         UISafeSet::SetActive(object, HVGuildAgent::Instance().SelfGuildId > 0);
     agent.OnCreateRoom.Add(this, &PvpRoomLobbyUIManager::OnCreateAnswer);
@@ -145,7 +149,7 @@ void PvpRoomLobbyUIManager::OnCreate() {
 
 void PvpRoomLobbyUIManager::OnCreateRoomClick() {
     CreateRoomPanel->SetActive(true);
-    UISafeSet::SetText(RoomNameInput, "A Room");
+    UISafeSet::SetText(RoomNameInput, Translated("A Room"));
 }
 
 void PvpRoomLobbyUIManager::CreateRoom(PvpRoomType type, int64_t invitedId) {

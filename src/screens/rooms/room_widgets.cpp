@@ -6,15 +6,19 @@
 #include "engine/canvas/canvas_image.h"
 #include "engine/canvas/text.h"
 #include "foundation/log.h"
+#include "framework/translated.h"
 #include "screens/social/social_texts.h"
+#include "ui/dialog/refusal.h"
 #include "ui/view/ui_safe_set.h"
 
 namespace Tavro::Gameplay::Halvane {
 
+using Framework::ScriptLocalization::Translated;
+
 void ConfirmMsgUIController::ShowMsg(const std::string& title, const std::string& message, ConfirmType type,
                                      Core::UI::Action onConfirm, Core::UI::Action onCancel) {
     Object().SetActive(true);
-    UISafeSet::SetText(TitleText, title);
+    UISafeSet::SetText(TitleText, Translated(title));
     UISafeSet::SetText(MsgText, message);
     UISafeSet::SetActive(CancelButton, type == ConfirmType::CancelAndConfirm);
     UISafeSet::SetActive(ConfirmButton, type == ConfirmType::CancelAndConfirm);
@@ -23,7 +27,8 @@ void ConfirmMsgUIController::ShowMsg(const std::string& title, const std::string
 }
 
 bool ConfirmMsgUIController::ShowFailure(RoomAck ack, const std::string& title) {
-    if (ack != RoomAck::Success) ShowMsg(title, Foundation::EnumName(ack), ConfirmType::CancelAndConfirm);
+    if (ack != RoomAck::Success)
+        ShowMsg(title, Core::UI::RefusalText(Foundation::EnumName(ack)), ConfirmType::CancelAndConfirm);
     return ack != RoomAck::Success;
 }
 
@@ -47,7 +52,7 @@ void ConfirmMsgUIController::Describe(Engine::Type<ConfirmMsgUIController>& type
 void RoomItemUI::Init(const MatchByRoom::PvpRoomBaseInfoData& room) {
     UISafeSet::SetText(RoomName, PlayerWords(room.RoomName));
     UISafeSet::SetText(OwnerName, room.Owner ? PlayerWords(room.Owner->PlayerName) : "");
-    UISafeSet::SetText(Population, std::to_string(room.Population) + PopulationProfix);
+    UISafeSet::SetText(Population, std::to_string(room.Population) + Translated(PopulationProfix));
 }
 
 void RoomItemUI::Describe(Engine::Type<RoomItemUI>& type) {
@@ -62,7 +67,7 @@ void MemberItemUI::Init(const MatchByRoom::PvpRoomMemberInfoData& member) {
     UISafeSet::SetActive(_viewerMark, !member.IsFighter());
     UISafeSet::SetText(MemberName, PlayerWords(member.PlayerName));
     Identifier = member.PlayerId;
-    UISafeSet::SetText(StatusText, member.IsReady == 1 ? "Ready" : "Wait");
+    UISafeSet::SetText(StatusText, Translated(member.IsReady == 1 ? "Ready" : "Wait"));
     StatusText->SetColour(member.IsReady == 1 ? ColorReady : ColorNotReady);
     Foundation::ShareLogger::Instance().Debug("[MemberItemUI.Init] {0}", StatusText->Content());
 }

@@ -1,6 +1,5 @@
 #include "services/agents/pvp_room_agent.h"
 
-#include "foundation/clock.h"
 #include "services/console/console_line.h"
 #include "services/session_owner.h"
 
@@ -13,7 +12,6 @@ PvpRoomAgent::PvpRoomAgent() : GameAgent(SubsystemCategory::PvpRoomSystem) {
     // After a yes the room is still due: it comes as an event.
     const auto entering = [](auto event) {
         return [event](PvpRoomAgent& agent, const Resp& answer) {
-            if (agent.IsBehind()) return;
             if (answer.AckCode != RoomAck::Success) agent._request = RoomRequest::None;
             (agent.*event)(answer.AckCode);
         };
@@ -49,25 +47,19 @@ PvpRoomAgent::PvpRoomAgent() : GameAgent(SubsystemCategory::PvpRoomSystem) {
 // --- Requests ---
 
 void PvpRoomAgent::SendReqCreateRoom(PvpRoomType roomType, std::string roomName, int64_t playerId) {
-    AskForRoom(RoomRequest::Room);
+    _request = RoomRequest::Sent;
     Request(HVPvpRoomReqCreateInfoData{.RoomType = roomType, .RoomName = roomName, .PlayerId = playerId},
             "[PvpRoomAgent.SendReqCreateCustomRoom] roomName = {0}", roomName);
 }
 
 void PvpRoomAgent::SendReqJoinRoom(PvpRoomType roomType, std::string customKey, PvpRoomJoinType joinType) {
-    AskForRoom(RoomRequest::Room);
+    _request = RoomRequest::Sent;
     Request(HVPvpRoomReqJoinInfoData{.RoomType = roomType, .CustomKey = customKey, .JoinType = joinType},
             "[PvpRoomAgent.SendReqJoinRoom] roomType = {0}, customKey = {1}, joinType = {2}", roomType, customKey,
             joinType);
 }
 
-void PvpRoomAgent::SendReqLeaveRoom() { Leave(/*isOfRoomGivenUp=*/false); }
-
-void PvpRoomAgent::Leave(bool isOfRoomGivenUp) {
-    constexpr double patience = 5;
-    Request(HVPvpRoomReqLeaveInfoData{}, "[PvpRoomAgent.SendReqLeaveRoom]");
-    _leaves.push_back({isOfRoomGivenUp, Foundation::Clock::Current().UnscaledTime() + patience});
-}
+void PvpRoomAgent::SendReqLeaveRoom() { Request(HVPvpRoomReqLeaveInfoData{}, "[PvpRoomAgent.SendReqLeaveRoom]"); }
 
 void PvpRoomAgent::SendReqGetRoomList(PvpRoomType roomType) {
     _requestRoomType = roomType;
@@ -124,42 +116,24 @@ const PvpRoomAgent::Member* PvpRoomAgent::GetOwnMemberInfoData() const {
     return own == _ownRoom->AllList().end() ? nullptr : own->get();
 }
 
-void PvpRoomAgent::AskForRoom(RoomRequest request) {
-    if (std::exchange(_request, request) == RoomRequest::RoomGivenUp) Leave(/*isOfRoomGivenUp=*/true);
-}
-
-bool PvpRoomAgent::IsBehind() {
-    const double now = Foundation::Clock::Current().UnscaledTime();
-    std::erase_if(_leaves, [now](const Leaving& leaving) { return leaving.Deadline < now; });
-    return std::ranges::any_of(_leaves, &Leaving::IsOfRoomGivenUp);
-}
-
 bool PvpRoomAgent::QuitRoom() {
-    if (_request == RoomRequest::Room) _request = RoomRequest::RoomGivenUp;
-    if (_request == RoomRequest::Key) {
-        _request = RoomRequest::None;
-        ++_keysGivenUp;
-    }
-    if (_tournamentCallback) ClearTournamentEvents();
+    if (_request == RoomRequest::Sent) _request = RoomRequest::GivenUp;
+    _tournamentCallback = nullptr;
     if (_ownRoom) SendReqLeaveRoom();
     return _ownRoom.has_value();
 }
 
 void PvpRoomAgent::OnRespLeaveRoom(RoomAck ack) {
-    const bool isOfRoomGivenUp = IsBehind() && _leaves.front().IsOfRoomGivenUp;
-    if (!_leaves.empty()) _leaves.pop_front();
-    if (isOfRoomGivenUp) return;
     _ownRoom.reset();
     OnLeavePvPRoom(ack);
 }
 
 void PvpRoomAgent::OnEventRoomInfo(const HVPvpRoomEventInfoInfoData& event) {
     if (!event.RoomInfo) return Log().Error("[PvpRoomAgent.OnEventRoomInfo] Parse failed");
-    if (IsBehind()) return;
     _ownRoom.emplace(*event.RoomInfo);
     Log().Debug("[PvpRoomAgent.OnEventRoomInfo]");
     _ownRoom->Print(Log());
-    if (std::exchange(_request, RoomRequest::None) == RoomRequest::RoomGivenUp) SendReqLeaveRoom();
+    if (std::exchange(_request, RoomRequest::None) == RoomRequest::GivenUp) SendReqLeaveRoom();
     OnMemberListUpdate();
 }
 
@@ -216,7 +190,7 @@ void PvpRoomAgent::SendReqCreateTournament(std::string roomKey) {
     constexpr size_t keyLength = 4;
     if (roomKey.size() != keyLength)
         Log().Error("[PvpRoomAgent.SendReqCreateTournament] roomKey over size = {0}", roomKey.size());
-    AskForRoom(RoomRequest::Room);
+    _request = RoomRequest::Sent;
     const HVPvpRoomReqCreateTournamentInfoData request{.RoomKey = roomKey};
     Request(request, "[PvpRoomAgent.SendReqCreateTournament] roomKey = {0}", roomKey);
     Lock(request.OpCode);
@@ -229,7 +203,7 @@ void PvpRoomAgent::SendReqQueryTournament(std::string roomKey) {
 }
 
 void PvpRoomAgent::SendReqJoinTournament(std::string roomKey) {
-    AskForRoom(RoomRequest::Room);
+    _request = RoomRequest::Sent;
     const HVPvpRoomReqJoinTournamentInfoData request{.RoomKey = roomKey};
     Request(request, "[PvpRoomAgent.SendReqJoinTournament] roomKey = {0}", roomKey);
     Lock(request.OpCode);
@@ -238,17 +212,13 @@ void PvpRoomAgent::SendReqJoinTournament(std::string roomKey) {
 void PvpRoomAgent::OnRespCreateTournamentKey(const HVPvpRoomRespCreateTournamentKeyInfoDataBase& answer) {
     Log().Debug("[PvpRoomAgent.OnRespCreateTournamentKey] ackCode = {0} , _tournamentRoomKey = {1}", answer.AckCode,
                 TournamentRoomKey);
-    if (_keysGivenUp > 0) {
-        --_keysGivenUp;
-        return;
-    }
     TournamentRoomKey = answer.RoomKey;
     OnTournamentKey(answer.AckCode);
 }
 
 void PvpRoomAgent::SendReqTournamentRoom(TournamentCallback callback) {
     _tournamentCallback = std::move(callback);
-    AskForRoom(RoomRequest::Key);
+    _request = RoomRequest::Sent;
     OnTournamentKey.Add(this, &PvpRoomAgent::TournamentProcCreateRoom);
     OnCreateTournament.Add(this, &PvpRoomAgent::TournamentProcResp);
     Core::IGameServerConnection::OnReLogin().Add(this, &PvpRoomAgent::ClearTournamentEvents);
@@ -256,8 +226,8 @@ void PvpRoomAgent::SendReqTournamentRoom(TournamentCallback callback) {
 }
 
 void PvpRoomAgent::TournamentProcCreateRoom(RoomAck ack) {
-    if (ack == RoomAck::Success) return SendReqCreateTournament(TournamentRoomKey);
-    _request = RoomRequest::None;
+    const bool isWanted = std::exchange(_request, RoomRequest::None) == RoomRequest::Sent;
+    if (ack == RoomAck::Success && isWanted) return SendReqCreateTournament(TournamentRoomKey);
     _tournamentCallback.Notify(ack, "");
     ClearTournamentEvents();
 }

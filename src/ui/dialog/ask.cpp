@@ -1,7 +1,10 @@
 #include "ui/dialog/ask.h"
 
+#include "foundation/format.h"
 #include "framework/delay_do_helper.h"
 #include "framework/load_ui_scene_helper.h"
+#include "framework/translated.h"
+#include "ui/dialog/refusal.h"
 #include "ui/dialog/ui_popup_confirm.h"
 
 namespace Tavro::Gameplay::Core::UI {
@@ -10,13 +13,14 @@ namespace {
 
 void OpenDialog(PopConfirmType type, const Question& question) {
     using namespace LoadUISceneSystem;
+    using Framework::ScriptLocalization::Translated;
     LoadUISceneHelper::GetUISceneInstance<IUIPopupConfirm>(UIName::UI_PopupConfirm, [=](IUIPopupConfirm* dialog) {
         if (const auto* shown = dynamic_cast<UIPopupConfirm*>(dialog); shown && shown->IsAnswered()) {
             Framework::DelayDoHelper::DelayDoAction([=] { OpenDialog(type, question); });
             return;
         }
         dialog->SetType(type);
-        dialog->SetInfo(question.Title, question.Content);
+        dialog->SetInfo(Translated(question.Title), Translated(question.Content));
         if (!question.ConfirmName.empty() || !question.CancelName.empty())
             dialog->EditButtonName(question.ConfirmName, question.CancelName);
         dialog->RegistConfirmEvent(question.OnConfirm);
@@ -37,6 +41,11 @@ void Ask(std::string title, std::string text, Action onConfirm, Action onCancel)
 
 void Ask(Question question) { OpenDialog(PopConfirmType::GeneralDoubleBtn, question); }
 
-void ShowError(std::string text, Action onOk) { ShowNotice("Error", std::move(text), std::move(onOk)); }
+void ShowError(std::string text, Action onOk) { ShowNotice("Error", RefusalText(text), std::move(onOk)); }
+
+std::string RefusalText(const std::string& codeName) {
+    const std::string* meaning = Engine::Localisation::Current().Find("UI/Refusal/" + codeName);
+    return meaning ? Foundation::Format("{0} ({1})", *meaning, codeName) : codeName;
+}
 
 }  // namespace Tavro::Gameplay::Core::UI

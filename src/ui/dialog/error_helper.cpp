@@ -3,6 +3,7 @@
 #include <stdexcept>
 
 #include "foundation/format.h"
+#include "framework/script_localization.h"
 #include "ui/dialog/ask.h"
 
 namespace Tavro::Gameplay::Core::ErrorSystem {
@@ -14,7 +15,7 @@ void ErrorHelper::AddMessage(int32_t errorCode, std::function<std::string()> pro
 
 std::string ErrorHelper::GetMessage(int32_t errorCode) {
     const auto tip = _errorTips.find(errorCode);
-    const std::string codeLine = Foundation::Format("Error Code: {0}", errorCode);
+    const std::string codeLine = Foundation::Format(Framework::ScriptLocalization::Get("Error Code: {0}"), errorCode);
     return tip == _errorTips.end() ? codeLine : tip->second() + "\n\n" + codeLine;
 }
 

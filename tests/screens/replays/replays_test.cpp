@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/canvas/input_field.h"
+#include "engine/text/localisation.h"
 #include "screens/replays/replay_summary.h"
 #include "support/game/battles.h"
 #include "support/game/lobby.h"
@@ -12,9 +13,17 @@ namespace Tavro {
 namespace {
 
 TEST(Replays, AnAgeNamesOnlyTheUnitsThatItHasReached) {
-    for (const auto& [seconds, text] :
-         {std::pair{59, " 0分鐘前"}, {5400, " 1小時30分鐘前"}, {86400, "1天 0小時 0分鐘前"}, {-600, " 0分鐘前"}})
+    WholeGame game;
+    ASSERT_TRUE(EnterLobby(game));
+    for (const auto& [language, seconds, text] : {std::tuple{"Chinese (Traditional)", 59, " 0分鐘前"},
+                                                  {"Chinese (Traditional)", 5400, " 1小時30分鐘前"},
+                                                  {"Chinese (Traditional)", 86400, "1天 0小時 0分鐘前"},
+                                                  {"Chinese (Traditional)", -600, " 0分鐘前"},
+                                                  {"English", 5400, "1h 30min ago"},
+                                                  {"Japanese", 86400, "1日0時間0分前"}}) {
+        Engine::Localisation::Current().SetLanguage(language);
         EXPECT_EQ(Gameplay::Halvane::ReplayAgeText(Foundation::TimeSpan::FromSeconds(seconds)), text);
+    }
 }
 
 TEST(Replays, AShareIsRoundedToTwoPlacesWithHalvesUp) {

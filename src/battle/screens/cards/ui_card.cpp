@@ -7,6 +7,7 @@
 #include "battle/views/settings/art_setting.h"
 #include "engine/canvas/canvas_image.h"
 #include "engine/canvas/text.h"
+#include "framework/script_localization.h"
 #include "services/agents/card_agent.h"
 #include "ui/cards/battle_card.h"
 #include "ui/view/ui_safe_set.h"
@@ -142,7 +143,8 @@ void UICard::SetCardLackTip(bool active) { UISafeSet::SetActive(_lackTip, active
 void UICard::SetUnlockRank(bool active) { UISafeSet::SetActive(_unlockRank, active); }
 
 void UICard::SetUnlockRank(int unlockLevel) {
-    if (unlockLevel > 0) UISafeSet::SetText(_unlockRank, Foundation::Format("Rank {0}", unlockLevel));
+    if (unlockLevel <= 0) return;
+    UISafeSet::SetText(_unlockRank, Foundation::Format(Framework::ScriptLocalization::Get("Rank {0}"), unlockLevel));
 }
 
 void UICard::Describe(Engine::Type<UICard>& type) {
