@@ -214,6 +214,8 @@ TEST(TitleBar, GoesBackThroughItsHandlersLatestFirst) {
 
 TEST(Boundary, IsShownByTheScenesThatAreLoadedUnlessItIsSwitchedOff) {
     WidgetGame game;
+    game.Find("Boundary")->Destroy();  // the game's own
+    game.Frame();
     for (const char* name : {"Scenes/Wide.json", "Scenes/Framed.json"})
         game.Game.Content.Provide(name, "[]");
     game.Build(
