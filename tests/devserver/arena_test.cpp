@@ -114,6 +114,18 @@ TEST_F(Meetings, TheConsoleComparesAClientsDumpOfARecommendedReplay) {
     }
 }
 
+TEST_F(Meetings, OnlyBattlesThatStillEndAlikeAreRecommended) {
+    const auto recommended = [this] {
+        _ann.Ask(HVReplaySystem, ReplayCode::ReqRetrieveRecommanded);
+        return _ann.Last<HVReplayMetaListInfoData>(HVReplaySystem, ReplayCode::EventRetrieveRecommanded).DataList;
+    };
+    const int64_t before = recommended().at(0).ReplayId;
+    _world.With([](World& world) { world.Store.Run("UPDATE replays SET tables = 'those of another day'"); });
+    ASSERT_EQ(recommended().size(), 4u);
+    for (const auto& replay : recommended())
+        EXPECT_TRUE(!replay.IsExpired && replay.ReplayId > before);
+}
+
 TEST_F(Meetings, ARoomsOwnerStartsOnceBothFightersAreReady) {
     using enum RoomAck;
     ScriptedPlayer bob(_world, "Bob"), cat(_world, "Cat"), dan(_world, "Dan");

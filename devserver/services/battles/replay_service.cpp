@@ -10,7 +10,7 @@ using namespace Gameplay::Halvane;
 namespace {
 
 constexpr int ReplaysOfAPlayer = 20, ReplaysRecommended = 10;
-constexpr size_t ShowBattles = 4;
+constexpr int64_t ShowBattles = 4;
 
 /// Of rows with heading and tables. A battle that was fought by other tables would end otherwise today; one without a
 /// mark is given the benefit of the doubt.
@@ -44,12 +44,13 @@ Answer ReplayService::RetrieveOwn(const Request& request) {
 }
 
 Answer ReplayService::RetrieveRecommended(const Request& request) {
+    const std::string& tables = _world.Tables.BattleDigest;
     StageShowBattles();
     request.Then(ReplayCode::EventRetrieveRecommanded,
-                 ListOf(_world.Store.Query(
-                            "SELECT heading, tables FROM replays WHERE merit > 0 ORDER BY merit DESC, id DESC LIMIT ?",
-                            {ReplaysRecommended}),
-                        _world.Tables.BattleDigest));
+                 ListOf(_world.Store.Query("SELECT heading, tables FROM replays WHERE merit > 0 AND tables IN ('', ?) "
+                                           "ORDER BY merit DESC, id DESC LIMIT ?",
+                                           {tables, ReplaysRecommended}),
+                        tables));
     return {};
 }
 
@@ -66,9 +67,9 @@ std::optional<HVReplayInfoData> ReplayService::Find(int64_t replayId) {
 }
 
 void ReplayService::StageShowBattles() {
-    constexpr std::string_view staged = "show battles";
-    if (_world.Counter(staged) != 0) return;
-    _world.SetCounter(staged, 1);
+    if (_world.Store.Number("SELECT count(*) FROM replays WHERE merit > 0 AND tables IN ('', ?)",
+                            {_world.Tables.BattleDigest}) >= ShowBattles)
+        return;
     const auto best =
         _world.Store.Numbers("SELECT id FROM players WHERE is_computer ORDER BY score DESC LIMIT ?", {2 * ShowBattles});
     for (size_t i = 0; i + 1 < best.size(); i += 2) {

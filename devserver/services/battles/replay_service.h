@@ -11,7 +11,8 @@ public:
     explicit ReplayService(World& world);
 
     std::optional<HV::HVReplayInfoData> Find(int64_t replayId);
-    /// Lets computer players fight, once in a world, so that there is something to recommend.
+    /// Lets computer players fight while there is little to recommend: in a new world, and after a change of the
+    /// tables.
     void StageShowBattles();
     void OnBattleEnded(const BattleReport& report) override;
 
