@@ -10,7 +10,6 @@
 #include "engine/core/type_registry.h"
 #include "foundation/clock.h"
 #include "foundation/date_time.h"
-#include "foundation/format.h"
 #include "framework/debug_logger.h"
 #include "framework/script_localization.h"
 #include "records/player_records.h"
@@ -201,9 +200,8 @@ void UIQuestList::TellWhenToChange() {
     const Foundation::TimeSpan wait =
         HVQuestAgent::Instance().ChangeQuestPeriodEnd - HVMiscDataAgent::Instance().ServerLocalTime();
     const int64_t minutes = std::max<int64_t>(wait.Ticks / Foundation::TimeSpan::PerMinute, 0) + 1;
-    UISafeSet::SetText(
-        _changeQuestCdText,
-        Foundation::Format(Framework::ScriptLocalization::Get("UI/Quest/ChangeLater"), minutes / 60, minutes % 60));
+    UISafeSet::SetText(_changeQuestCdHours, minutes / 60);
+    UISafeSet::SetText(_changeQuestCdMinutes, minutes % 60);
     _changeQuestCdConfirm->SetActive(true);
 }
 
@@ -248,7 +246,8 @@ void UIQuestList::ScheduleReminder(bool hasAdded) {
 void UIQuestList::Describe(Engine::Type<UIQuestList>& type) {
     type.Required(TAVRO_MEMBERS(UIQuestList, _content, _changeQuestConfirm, _buyDiamondConfirm, _buyQuestConfirm,
                                 _changeQuestCdConfirm));
-    type.Fields(TAVRO_MEMBERS(UIQuestList, _questPriceText, _changeQuestCdText, _fadeOutTime, _shiftTime, _appearTime));
+    type.Fields(TAVRO_MEMBERS(UIQuestList, _questPriceText, _changeQuestCdHours, _changeQuestCdMinutes, _fadeOutTime,
+                              _shiftTime, _appearTime));
 }
 
 }  // namespace Tavro::Gameplay::Halvane

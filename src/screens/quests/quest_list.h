@@ -59,7 +59,7 @@ private:
     Engine::Ref<Engine::VerticalLayout> _content;  // switched off: it only tells insets and gap
     Engine::Ref<UIPopUpTwoBtn> _changeQuestConfirm, _buyDiamondConfirm, _buyQuestConfirm;
     Engine::Ref<Engine::SceneObject> _changeQuestCdConfirm;
-    Engine::Ref<Engine::Text> _questPriceText, _changeQuestCdText;
+    Engine::Ref<Engine::Text> _questPriceText, _changeQuestCdHours, _changeQuestCdMinutes;
     float _fadeOutTime = 0.5f, _shiftTime = 0.5f, _appearTime = 0.5f;
 
     std::vector<Slot> _questList, _questPool;

@@ -180,7 +180,8 @@ TEST(Quests, OneIsExchangedOnceAPeriodAndAnotherBought) {
     ScreenshotScreen(game, "quests_change_later");
     const Foundation::DateTime now = game.Clock.Now();
     const int toMidnight = 24 * 60 - (60 * now.Hour() + now.Minute());
-    EXPECT_TRUE(game.ShowsText(Foundation::Format("{0} h {1} min", toMidnight / 60, toMidnight % 60)));
+    EXPECT_EQ(game.TextOf("ChangeHours") + ":" + game.TextOf("ChangeMinutes"),
+              Foundation::Format("{0}:{1}", toMidnight / 60, toMidnight % 60));
     ASSERT_TRUE(game.Tap("ChangeLaterClose"));
     press(1, "BuyQuest");
     ScreenshotScreen(game, "quests_buy");
