@@ -136,12 +136,8 @@ void Battle::Welcome(int64_t playerId) {
     } else {
         _observers.insert(playerId);
     }
-    // The client replays the field, but not the hands.
-    HVAllPlayerBattleStatusInfoData hands;
-    for (const Side& side : _sides)
-        hands.PlayerStatusArray.push_back(side.Status.GenInfoData());
     _world.Clients.Tell(playerId, SubsystemCategory::HVBattleSystem, BattleCode::EventReinit,
-                        PayloadOf(HVReinitInfoData{_init, _details, hands, PlayedSince(0)}));
+                        PayloadOf(HVReinitInfoData{_init, _details, _cards, PlayedSince(0)}));
 }
 
 void Battle::Dismiss(int64_t playerId) {

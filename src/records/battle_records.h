@@ -134,7 +134,7 @@ struct HVBattleMiscInfoData {
 struct HVReinitInfoData {
     std::optional<HVInitInfoData> InitData;
     std::optional<HVBattleMiscInfoData> BattleMiscInfoData;
-    std::optional<HVAllPlayerBattleStatusInfoData> CardData;  ///< hands and energy as they are now
+    std::optional<HVAllPlayerBattleStatusInfoData> CardData;  ///< hands and energy as it began
     std::optional<HVDeployCmdQueueInfoData> CmdQueue;         ///< every tick so far in which something was played
 
     TAVRO_FIELDS(InitData, BattleMiscInfoData, CardData, CmdQueue)

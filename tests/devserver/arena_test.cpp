@@ -202,8 +202,8 @@ TEST_F(Meetings, ObserversComeAndGoAndPlayNoCards) {
     EXPECT_ACK(Watch(late, _ann.Id, ann.BattleFieldUid + 1), BattlefieldUidCheckFailed);
     EXPECT_ACK(Watch(late, _ann.Id, ann.BattleFieldUid), Success);
     const auto past = late.Last<HVReinitInfoData>(HVBattleSystem, BattleCode::EventReinit);
-    EXPECT_EQ(past.CardData->PlayerStatusArray[0].CardList.back().CardId, dealt.CardList[0].CardId)
-        << "The hands are as they are now.";
+    EXPECT_EQ(past.CardData->PlayerStatusArray[0].CardList[0].CardId, dealt.CardList[0].CardId)
+        << "The hands are as they were dealt: the client plays the past on them too.";
     _ann.Ask(HVBattleSystem, BattleCode::ReqTickComplement, HVBattlePayload::ReqTickComplement::Create(0));
     EXPECT_EQ(
         _ann.Last<HVDeployCmdQueueInfoData>(HVBattleSystem, BattleCode::EventTickComplement).TickInfoDataList.size(),

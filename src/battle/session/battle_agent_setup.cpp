@@ -76,6 +76,12 @@ void HVBattleAgent::ReinitStart(const HVReinitInfoData& reinit) {
     if (!LaunchBattlefieldDirectly(std::move(played), *reinit.BattleMiscInfoData, *reinit.CardData, *reinit.InitData,
                                    GameplayMode::Reinit))
         return;
+    for (const auto& [tick, commands] : _deployQueue) {
+        for (const auto& command : commands) {
+            auto* status = TryGetPlayerBattleStatusByCamp(static_cast<HVCamp>(command.OwnCamp));
+            if (status && command.Card) PlayRecordedCard(*status, command.Card->CardId);
+        }
+    }
     IsFastForwarding = true;
     HVMatchAgent::Instance().BattleStart(Mode);
 }

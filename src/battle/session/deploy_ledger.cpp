@@ -14,6 +14,14 @@ std::optional<HVCard> UseCardOnCredit(HVPlayerBattleStatus& status, int32_t hand
     return status.UseCard(handIndex);
 }
 
+std::optional<size_t> PlayRecordedCard(HVPlayerBattleStatus& status, int32_t cardId) {
+    const auto played = std::ranges::find(status.PlayCards, static_cast<HVCardId>(cardId), &HVCard::Id);
+    if (played == status.PlayCards.end()) return std::nullopt;
+    const auto place = static_cast<size_t>(played - status.PlayCards.begin());
+    // A card that was played the moment it could be paid for comes a tick before its energy does here.
+    return UseCardOnCredit(status, static_cast<int32_t>(place)) ? std::optional(place) : std::nullopt;
+}
+
 DeployLedger::DeployLedger(const HVPlayerBattleStatus* status) {
     if (status) _confirmed = *status;
 }

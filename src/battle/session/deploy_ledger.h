@@ -12,6 +12,9 @@ namespace Tavro::Gameplay::Halvane {
 /// lack of it here doesn't keep the cards from moving on.
 std::optional<HVCard> UseCardOnCredit(HVPlayerBattleStatus& status, int32_t handIndex);
 
+/// The same for a recorded command, which names no place in the hand. Returns the place that the card had.
+std::optional<size_t> PlayRecordedCard(HVPlayerBattleStatus& status, int32_t cardId);
+
 /// The player's deploy requests that the server has not answered yet, and the hand as far as it has. The client plays a
 /// card before the answer comes (prediction); after a refusal this tells what the hand really is.
 class DeployLedger {

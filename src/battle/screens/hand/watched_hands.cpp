@@ -103,14 +103,11 @@ void UIHandCardReplay::ManaRecoveryChange(float regenFactor) {
 void UIHandCardReplay::DeployCardAction(const HVDeployInfoData& deploy) {
     auto* status = OwnBattleInfoData();
     if (!status || !deploy.Card || static_cast<HVCamp>(deploy.OwnCamp) != status->OwnCamp) return;
-    const auto played = std::ranges::find(status->PlayCards, static_cast<HVCardId>(deploy.Card->CardId), &HVCard::Id);
-    if (played == status->PlayCards.end()) return;
-    const auto slot = static_cast<size_t>(played - status->PlayCards.begin());
-    // A card that was played the moment it could be paid for comes a tick before its energy does here.
-    if (!UseCardOnCredit(*status, static_cast<int32_t>(slot))) return;
+    const auto slot = PlayRecordedCard(*status, deploy.Card->CardId);
+    if (!slot) return;
     RefreshHandCard();
     RefreshNextCard();
-    if (slot < _cardBoxList.size()) RestartFaceTween(_cardBoxList[slot]->Object(), "Supply");
+    if (*slot < _cardBoxList.size()) RestartFaceTween(_cardBoxList[*slot]->Object(), "Supply");
 }
 
 }  // namespace Tavro::Gameplay::Halvane
