@@ -7,7 +7,6 @@
 #include "simulation/catalogue/game_parameters.h"
 #include "simulation/packed_records.h"
 #include "simulation/unit_base.h"
-#include "tools/battle/drill_battle.h"
 
 namespace Tavro::DevServer {
 
@@ -37,14 +36,6 @@ HVPlayerBattleStatusInfoData StartOf(const Player& player, HVCamp camp, MatchTyp
     }
     random.Shuffle(start.CardList);
     return start;
-}
-
-/// The ticks that a computer rests after a card while a battle is even: long against a newcomer, and less with every
-/// stage.
-int32_t PauseAgainst(const Player& opponent) {
-    if (opponent.IsComputer) return 0;
-    if (opponent.BattleCount < HVGeneralParam::SeachAiNum) return 200;
-    return std::max(160 - 30 * opponent.Progress.RankStage, 0);
 }
 
 }  // namespace
@@ -87,8 +78,9 @@ void Battle::AddSide(const Player& player, const Player& opponent) {
                       .IsPresent = !player.IsComputer,
                       .AwaitsStart = !player.IsComputer,
                       .HasLoaded = player.IsComputer,
-                      .Pause = PauseAgainst(opponent),
-                      .RestsUntil = PauseAgainst(opponent) / 4});
+                      .Refill = player.IsComputer && !opponent.IsComputer
+                                    ? ComputerPlayer::RefillAgainst(opponent.BattleCount, opponent.Progress.RankStage)
+                                    : 100});
 }
 
 const Battle::Side* Battle::SideOf(int64_t playerId) const {
@@ -186,15 +178,10 @@ void Battle::OnEmoji(int64_t playerId, int32_t emojiId) {
 }
 
 void Battle::OrderForComputer(Side& side) {
-    if (_field.CurTick < side.RestsUntil) return;
-    const auto move = Tools::PlanMove(side.Status, side.SavedFor, _planner, _random);
+    const auto move = side.Computer({side.Status, _field, _planner, _random});
     if (!move) return;
     _orders.push_back(
         {side.Status.OwnCamp, move->HandIndex, move->Order.PosX, move->Order.PosY, move->Order.TargetUid, 0});
-    // It hurries when it is behind and dawdles when it leads: so battles stay close for players of any skill.
-    const int32_t lead = (_field.GridP1() - _field.GridP2()) * (side.Status.OwnCamp == HVCamp::Player1 ? 1 : -1);
-    const int32_t pause = side.Pause + 4 * side.Pause * lead / BattleRules::Get().GridTotalNum;
-    side.RestsUntil = _field.CurTick + std::max(pause, 2 * side.Pause / 5);
 }
 
 // --- Ticks ---
@@ -233,7 +220,7 @@ HVTickFullInfoData Battle::Tick() {
     HVTickFullInfoData news{.BattlefieldUid = Uid(), .TickData = std::move(tick), .TickTime = World::Now()};
     for (Side& side : _sides) {
         HVPlayerBattleStatus& status = side.Status;
-        status.Tick(_field.ManaRegenFactor());
+        status.Tick(_field.ManaRegenFactor() * side.Refill / 100);
         news.PlayerDataList.push_back({static_cast<uint8_t>(status.OwnCamp), status.Mana(), status.ManaTicking()});
     }
     return news;

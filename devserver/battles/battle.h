@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "devserver/battles/battle_report.h"
+#include "devserver/battles/computer_player.h"
 #include "devserver/world/world.h"
 #include "foundation/clock.h"
 #include "simulation/ai_machine.h"
@@ -64,9 +65,8 @@ private:
         bool IsPresent = false;    ///< has a client that follows this battle
         bool AwaitsStart = false;  ///< which waits to be told that all are ready
         bool HasLoaded = false;
-        int32_t SavedFor = 0;  ///< a computer's: the place in the hand of its next card
-        int32_t Pause = 0;     ///< the ticks that it lets pass after a card while the battle is even
-        int32_t RestsUntil = 0;
+        ComputerPlayer Computer{};
+        int32_t Refill = 100;  ///< the percent of the energy's refill that it gets
     };
     struct Order {
         HV::HVCamp Camp;

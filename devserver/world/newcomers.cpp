@@ -1,5 +1,6 @@
 #include "devserver/world/newcomers.h"
 
+#include "devserver/battles/computer_player.h"
 #include "devserver/rules/ladder.h"
 #include "devserver/world/boards.h"
 #include "devserver/world/guilds.h"
@@ -50,8 +51,7 @@ void AddComputer(World& world, const Rows::LadderFakerAttrData& row) {
     if (starter) player.Decks = {{0, starter->Name, starter->Class, starter->CardId}};
     HVDeckInfoData& deck = player.Decks.front();
 
-    const auto level =
-        static_cast<uint8_t>(std::min((player.Progress.RankStage + 1) / 2, HVGeneralParam::CardLevelMax));
+    const auto level = static_cast<uint8_t>(ComputerPlayer::CardLevelAt(player.Progress.RankStage));
     for (HVCardInfoData& card : player.Cards)
         card.CardLevel = level;
     for (size_t i = 0; i < std::min({row.CardIdMod.size(), row.CardLvMod.size(), deck.CardList.size()}); ++i) {

@@ -3,7 +3,6 @@
 #include <cstdlib>
 
 #include "foundation/files.h"
-#include "foundation/xml.h"
 #include "support/paths.h"
 #include "support/temporary_folder.h"
 
@@ -28,17 +27,15 @@ protected:
 }  // namespace
 
 TEST_F(BattleProgram, PlaysTheSameBattleForTheSameSeedAndRecordsIt) {
-    const std::string opponents = (Folder.Path() / "opponents.xml").string();
-    const std::string battle = Run("versus --seed 7 --out " + opponents);
+    const std::string recording = (Folder.Path() / "recording").string();
+    const std::string battle = Run("versus --seed 7 --out " + recording);
     EXPECT_NE(battle.find(" cells\n"), std::string::npos) << battle;
     EXPECT_EQ(Run("versus --seed 7"), battle);
     EXPECT_NE(Run("versus --seed 8"), battle);
 
-    const auto rows = Foundation::XmlElement::Load(opponents).Children;
-    ASSERT_EQ(rows.size(), 2u);
-    const auto replay = Folder.Path() / "replay";
-    ASSERT_TRUE(Foundation::WriteFile(replay, rows[0].Child("ReplayData")->Text));
-    const std::string dump = Run("replay " + replay.string());
+    const std::string dump = Run("replay " + recording);
+    for (const std::string what : {"Deploy", "Damage", "Dead", "TouchDown", "Skill"})
+        EXPECT_NE(dump.find("\t" + what + "\t"), std::string::npos) << what;
     const std::string cells = battle.substr(battle.find(" s, ") + 4);
     const std::string player1 = cells.substr(0, cells.find(' '));
     EXPECT_NE(dump.find("P1:" + player1 + "("), std::string::npos)

@@ -33,16 +33,22 @@ TEST(GameTables, ReferOnlyToWhatIsThere) {
 TEST(GameTables, HoldOpponentsWhoPlayAgainAsRecorded) {
     ASSERT_TRUE(LoadGameData(BinaryDir() / kTables).empty());
     for (const auto& opponent : ReplayAiSoParser::Instance()->Data()) {
-        size_t recorded = 0;
-        for (const auto& [tick, commands] : Halvane::Unpack<Halvane::HVDeployCmdQueue>(opponent.ReplayData))
-            recorded += commands.size();
-        const std::string dump = Halvane::HVBattleField::RunAndDump(opponent.ReplayData);
-        size_t played = 0;
-        for (size_t at = 0; (at = dump.find("\tDeploy\tCamp:", at)) != std::string::npos; ++at)
-            ++played;
-        EXPECT_GE(recorded, 20u) << opponent.PlayerName;
-        EXPECT_GE(played, recorded) << opponent.PlayerName << ": auto deploys come on top";
-        EXPECT_NE(dump.find("\tBattleEnd\t"), std::string::npos) << opponent.PlayerName;
+        const auto recorded = Halvane::Unpack<Halvane::HVDeployCmdQueue>(opponent.ReplayData);
+        Halvane::HVBattleField field;
+        field.SetWillEnd(false);
+        int own = 0;
+        int32_t last = 0;
+        while (field.CurTick <= recorded.MaxTick()) {
+            for (const auto& command : recorded.GenTickInfoData(field.CurTick).DeployList) {
+                EXPECT_TRUE(field.DeployByQueue(command)) << opponent.PlayerName << " at tick " << field.CurTick;
+                if (command.OwnCamp != opponent.Camp) continue;
+                ++own;
+                last = field.CurTick;
+            }
+            field.Step();
+        }
+        EXPECT_GE(own, 15) << opponent.PlayerName;
+        EXPECT_GT(last, 1000) << opponent.PlayerName << " stops long before the end";
     }
 }
 

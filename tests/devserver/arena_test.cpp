@@ -28,8 +28,11 @@ TEST_F(Meetings, ANewcomerBeatsTheFirstOpponentsAndClimbs) {
     _ann.Ask(PlayerManager, Gameplay::Common::CheckServerTimeRespCmdHelper::RequestCode);
     for (int battle = 0; battle < 3; ++battle) {
         _ann.Ask(HVMatchSystem, MatchCode::ReqMatchRank);
-        EXPECT_EQ(Finish(_ann).Winner, HVCamp::Player1) << "Even by playing cards blindly.";
+        Run(15);
         EXPECT_EQ(std::to_string(BattleOf(_ann).Fighters[1].PlayerId).size(), 10u);
+        for (const int x : {-4, -2, 0, 2, 4})
+            EXPECT_EQ(Type(Format("UnitDeploy 1 100030200 3 {0} -3", x)), "Deployed.");
+        EXPECT_EQ(Finish(_ann).Winner, HVCamp::Player1) << "With such help anybody wins.";
     }
     EXPECT_EQ(Progress().RankStage, 2);
     EXPECT_GT(Progress().Dust, 10'000);

@@ -26,13 +26,13 @@ R AskFor(RemotePlayer& player, SubsystemCategory category, int16_t request, int1
 
 TEST(TwoProcesses, AgreeOnTheWireTypesOfMailsAndAnnouncements) {
     using namespace Gameplay::Mail;
+    namespace Wire = Gameplay::Mail::CustomSerializer;
     const TemporaryFolder data;
     const ServerProcess servers(data.Path());
     RemotePlayer ann(servers, "Ann");
     Gameplay::Common::PayloadPackingSystem::TransitionToNewSystem();
-    Framework::SerializeHelper::RegisterCustomTypeHandler(CustomSerializer::MailInfoDataCode,
-                                                          CustomSerializer::MailInfoDataSerializer,
-                                                          CustomSerializer::MailInfoDataDeserializer);
+    Framework::SerializeHelper::RegisterCustomTypeHandler(Wire::MailInfoDataCode, Wire::MailInfoDataSerializer,
+                                                          Wire::MailInfoDataDeserializer);
 
     bool isNew = false;
     DateTime updated;

@@ -1,6 +1,5 @@
 // Plays battles on the command line, for authors of cards and for developers of battle servers.
 
-#include <charconv>
 #include <filesystem>
 #include <iostream>
 #include <optional>
@@ -8,12 +7,13 @@
 
 #include "foundation/files.h"
 #include "foundation/json.h"
+#include "foundation/text.h"
 #include "simulation/catalogue/catalogue.h"
+#include "simulation/entity_unit.h"
 #include "simulation/packed_records.h"
 #include "tables/account_rows.h"
 #include "tables/battle_data.h"
-#include "tables/battle_rows.h"
-#include "tables/table_writer.h"
+#include "tools/battle/contest.h"
 #include "tools/battle/drill_battle.h"
 
 using namespace Tavro;
@@ -26,18 +26,21 @@ using Tools::DrillBattle;
 namespace {
 
 constexpr const char* kUsage =
-    "battle replay FILE [--content DIR]\n"
-    "    plays a recorded battle, given as packed text, and prints what happened\n"
     "battle versus [--decks FILE FILE] [--seed N] [--out FILE] [--content DIR]\n"
-    "    plays a battle between two drill players, prints how it ended, and writes what each played as a table of\n"
-    "    replay opponents. A deck is a JSON file: { \"Profession\": \"Elf\", \"Level\": 1, \"Cards\": [ten card ids] }\n"
-    "    With \"Pace\": 60 its player gets only 60 % of the energy.\n";
+    "    plays a battle between two drill players, prints how it ended, and writes its recording.\n"
+    "    A deck is a JSON file: { \"Profession\": \"Elf\", \"Level\": 1, \"Cards\": [ten card ids] }\n"
+    "    With \"Pace\": 60 its player gets only 60 % of the energy.\n"
+    "battle replay FILE [--content DIR]\n"
+    "    plays a recording again, and prints what happened\n"
+    "battle opponents [--battles N] [--content DIR]\n"
+    "    prints how often players of several kinds win against the servers' computers, in the arcade and in the story\n";
 
 struct Options {
     std::string Command;
     std::string Replay;
     std::vector<std::string> Decks;
-    uint64_t Seed = 1;
+    int64_t Seed = 1;
+    int32_t Battles = 120;
     std::string Out;
     std::string Content;
 };
@@ -58,7 +61,7 @@ Options ParseArguments(const std::vector<std::string>& arguments) {
     options.Command = arguments[at++];
     if (options.Command == "replay") {
         options.Replay = next("replay");
-    } else if (options.Command != "versus") {
+    } else if (options.Command != "versus" && options.Command != "opponents") {
         throw UsageError("there is no command " + options.Command);
     }
     while (at < arguments.size()) {
@@ -70,11 +73,12 @@ Options ParseArguments(const std::vector<std::string>& arguments) {
         } else if (option == "--out" && options.Command == "versus") {
             options.Out = next(option);
         } else if (option == "--seed" && options.Command == "versus") {
-            const std::string& seed = next(option);
-            const auto result = std::from_chars(seed.data(), seed.data() + seed.size(), options.Seed);
-            if (result.ec != std::errc{} || result.ptr != seed.data() + seed.size()) {
+            if (const auto& seed = next(option); !Foundation::ParseNumber(seed, options.Seed))
                 throw UsageError("a seed is a whole number, not " + seed);
-            }
+        } else if (option == "--battles" && options.Command == "opponents") {
+            if (const auto& count = next(option);
+                !Foundation::ParseNumber(count, options.Battles) || options.Battles < 1)
+                throw UsageError("there is no number of battles like " + count);
         } else {
             throw UsageError("there is no option " + option);
         }
@@ -87,19 +91,6 @@ std::string ReadText(const std::string& path) {
     throw std::runtime_error("can't read " + path);
 }
 
-void CheckDeck(const Deck& deck) {
-    if (deck.Cards.size() < 5) throw std::runtime_error("a deck needs more cards than a hand holds");
-    if (deck.Pace < 1 || deck.Pace > 100) throw std::runtime_error("a pace is a percent from 1 to 100");
-    for (const int32_t id : deck.Cards) {
-        const auto* card = HVUnitDataMgr::GetCardData(id, deck.Level);
-        if (!card) throw std::runtime_error(Format("there is no card {0} of level {1}", id, deck.Level));
-        if (!HVUnitDataMgr::CheckProfessionElement(deck.Profession, card->ElementType)) {
-            throw std::runtime_error(
-                Format("{0} holds no card of {1}, such as {2}", deck.Profession, card->ElementType, id));
-        }
-    }
-}
-
 Deck ReadDeck(const std::string& path) try {
     const auto json = Foundation::Json::Parse(ReadText(path));
     Deck deck;
@@ -110,17 +101,17 @@ Deck ReadDeck(const std::string& path) try {
     deck.Pace = static_cast<int32_t>(json["Pace"].AsInteger(100));
     for (const auto& card : json["Cards"].Items())
         deck.Cards.push_back(static_cast<int32_t>(card.AsInteger()));
-    CheckDeck(deck);
+    Tools::CheckDeck(deck);
     return deck;
 } catch (const std::exception& error) {
     throw std::runtime_error(path + ": " + error.what());
 }
 
 /// The deck with which a player of some profession begins.
-Deck StarterDeck(uint64_t number) {
+Deck StarterDeck(int64_t number) {
     const auto* decks = InitCardsSoParser::Instance();
     if (!decks || decks->Data().empty()) throw std::runtime_error("there are no starter decks: name some with --decks");
-    const auto& row = decks->Data()[number % decks->Data().size()];
+    const auto& row = decks->Data()[static_cast<size_t>(number) % decks->Data().size()];
     return {static_cast<HVProfession>(row.Class), 1, row.CardId};
 }
 
@@ -136,22 +127,6 @@ void PrintTerritory(const HVBattleField& field) {
     }
 }
 
-std::vector<ReplayAiAttrData> OpponentRows(const DrillBattle& battle) {
-    std::vector<ReplayAiAttrData> rows;
-    for (const HVCamp camp : {HVCamp::Player1, HVCamp::Player2}) {
-        const HVCamp other = camp == HVCamp::Player1 ? HVCamp::Player2 : HVCamp::Player1;
-        ReplayAiAttrData row;
-        row.ID = row.Camp = static_cast<int32_t>(camp);
-        row.PlayerName = Format("{0}", static_cast<HVProfession>(battle.StartOf(camp).Profession));
-        HVAllPlayerBattleStatusInfoData status;
-        status.PlayerStatusArray = {battle.StartOf(camp), battle.StartOf(other)};
-        row.CardData = Pack(status);
-        row.ReplayData = Pack(battle.Field().CmdQueue);
-        rows.push_back(std::move(row));
-    }
-    return rows;
-}
-
 void PlayVersus(const Options& options) {
     Deck deck1, deck2;
     if (options.Decks.empty()) {  // a hundred seeds go through all pairings
@@ -161,7 +136,7 @@ void PlayVersus(const Options& options) {
         deck1 = ReadDeck(options.Decks[0]);
         deck2 = ReadDeck(options.Decks[1]);
     }
-    DrillBattle battle(deck1, deck2, options.Seed);
+    DrillBattle battle(deck1, deck2, static_cast<uint64_t>(options.Seed));
     battle.PlayToEnd();
     const HVBattleField& field = battle.Field();
     std::cout << Format("{0} (a) against {1} (b): ", deck1.Profession, deck2.Profession);
@@ -173,9 +148,39 @@ void PlayVersus(const Options& options) {
     std::cout << Format(" after {0:0.0} s, {1} to {2} cells\n",
                         static_cast<float>(field.CurTick) / BattleRules::WorldStepHz, field.GridP1(), field.GridP2());
     PrintTerritory(field);
-    if (!options.Out.empty() && !Foundation::WriteFile(options.Out, WriteTable(OpponentRows(battle)))) {
+    if (!options.Out.empty() && !Foundation::WriteFile(options.Out, Pack(field.CmdQueue))) {
         throw std::runtime_error("can't write " + options.Out);
     }
+}
+
+/// Plays a recording again. Beside what every dump has it tells who leaves, which skills are used, and whose shields
+/// come and go.
+std::string Replay(const HVDeployCmdQueue& recording) {
+    HVBattleField field(nullptr, 0, /*recordReplay=*/false, /*isDump=*/true);
+    const auto tell = [&field](const char* what, int32_t uid, const std::string& more = "") {
+        field.DumpMsg += Format("Tick{0}\t{1}\tUid:{2}{3}\n", field.CurTick, what, uid, more);
+    };
+    const auto watch = [&tell](HVUnitBase& unit) {
+        HVEntityUnit* entity = unit.AsEntityUnit();
+        if (!entity) return;
+        entity->OnSetSkillInvokeEvent.Add([&tell, uid = unit.Uid](int32_t skill, int32_t level, int32_t) {
+            tell("Skill", uid, Format("\tSkillId:{0}\tSkillLv:{1}", skill, level));
+        });
+        entity->OnSetDamageShieldStateEvent.Add(
+            [&tell](int32_t uid, bool isUp) { tell(isUp ? "ShieldUp" : "ShieldDown", uid); });
+    };
+    field.OnUnitDeployEvent.Add([&watch](int32_t, HVUnitBase& unit, float) { watch(unit); });
+    field.OnUnitAutoDeployEvent.Add([&watch](int32_t, HVUnitBase& unit, float, int32_t) { watch(unit); });
+    field.OnUnitDeadEvent.Add([&tell](int32_t uid) { tell("Dead", uid); });
+    field.OnUnitTimeoutEvent.Add([&tell](int32_t uid) { tell("Timeout", uid); });
+    field.OnUnitTouchDownEvent.Add([&tell](int32_t uid) { tell("TouchDown", uid); });
+
+    while (!field.IsBattleEnd) {
+        for (const auto& command : recording.GenTickInfoData(field.CurTick).DeployList)
+            field.DeployByQueue(command);
+        field.Step();
+    }
+    return std::move(field.DumpMsg);
 }
 
 }  // namespace
@@ -191,7 +196,9 @@ int main(int count, char** arguments) {
         for (const auto& error : errors)
             std::cerr << error << "\n";
         if (options.Command == "replay") {
-            std::cout << HVBattleField::RunAndDump(ReadText(options.Replay));
+            std::cout << Replay(Unpack<HVDeployCmdQueue>(ReadText(options.Replay)));
+        } else if (options.Command == "opponents") {
+            Tools::PrintContest(std::cout, options.Content, options.Battles);
         } else {
             PlayVersus(options);
         }

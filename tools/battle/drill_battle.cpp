@@ -1,16 +1,32 @@
 #include "tools/battle/drill_battle.h"
 
+#include <stdexcept>
+
 #include "simulation/catalogue/catalogue.h"
 
 namespace Tavro::Tools {
 
 using namespace Gameplay::Halvane;
+using Foundation::Format;
 
 namespace {
 
 constexpr int32_t kHandCards = 4;
 
 }  // namespace
+
+void CheckDeck(const Deck& deck) {
+    if (std::ssize(deck.Cards) <= kHandCards) throw std::runtime_error("a deck needs more cards than a hand holds");
+    if (deck.Pace < 1 || deck.Pace > 100) throw std::runtime_error("a pace is a percent from 1 to 100");
+    for (const int32_t id : deck.Cards) {
+        const auto* card = HVUnitDataMgr::GetCardData(id, deck.Level);
+        if (!card) throw std::runtime_error(Format("there is no card {0} of level {1}", id, deck.Level));
+        if (!HVUnitDataMgr::CheckProfessionElement(deck.Profession, card->ElementType)) {
+            throw std::runtime_error(
+                Format("{0} holds no card of {1}, such as {2}", deck.Profession, card->ElementType, id));
+        }
+    }
+}
 
 DrillBattle::DrillBattle(const Deck& deck1, const Deck& deck2, uint64_t seed, Foundation::ILogger* logger)
     : _field(nullptr, static_cast<int64_t>(seed), true, false, logger),
@@ -32,7 +48,10 @@ DrillBattle::Player DrillBattle::MakePlayer(const Deck& deck, HVCamp camp) {
     for (const int32_t card : deck.Cards)
         start.CardList.push_back({card, deck.Level});
     _random.Shuffle(start.CardList);
-    return {start, HVPlayerBattleStatus(start), _random.Below(kHandCards), deck.Pace};
+    const auto drilled = [nextCard = _random.Below(kHandCards)](const DrillSeat& seat) mutable {
+        return PlanMove(seat, nextCard);
+    };
+    return {start, HVPlayerBattleStatus(start), drilled, deck.Pace};
 }
 
 void DrillBattle::PlayTick() {
@@ -51,13 +70,13 @@ void DrillBattle::PlayToEnd() {
 }
 
 void DrillBattle::Move(Player& player) {
-    const auto move = PlanMove(player.Status, player.NextCard, _planner, _random);
+    const auto move = player.Mind({player.Status, _field, _planner, _random});
     HVBattleAck ack;
     if (move && _field.Deploy(move->Order, ack)) player.Status.UseCard(move->HandIndex);
 }
 
-std::optional<DrillMove> PlanMove(const HVPlayerBattleStatus& player, int32_t& nextCard, HVAIMachine& planner,
-                                  Foundation::Random& random) {
+std::optional<DrillMove> PlanMove(const DrillSeat& seat, int32_t& nextCard) {
+    const HVPlayerBattleStatus& player = seat.Status;
     const auto* next = player.CheckHandCardExist(nextCard);
     const auto* card = next ? HVUnitDataMgr::GetCardData(static_cast<int32_t>(next->Id), next->Level, true) : nullptr;
     if (!card || card->Cost > player.Mana()) return std::nullopt;
@@ -67,10 +86,10 @@ std::optional<DrillMove> PlanMove(const HVPlayerBattleStatus& player, int32_t& n
     move.Order.OwnCamp = player.OwnCamp;
     move.Order.DeployId = card->Id;
     move.Order.DeployLevel = card->Level;
-    move.Order.PosX = random.Range(rules.WorldMinX, rules.WorldMaxX);
-    move.Order.PosY = random.Range(rules.WorldMinY, rules.WorldMaxY);
-    const bool isWorthIt = planner.CalcBestDeployPosition(move.Order);
-    nextCard = random.Below(kHandCards);
+    move.Order.PosX = seat.Random.Range(rules.WorldMinX, rules.WorldMaxX);
+    move.Order.PosY = seat.Random.Range(rules.WorldMinY, rules.WorldMaxY);
+    const bool isWorthIt = seat.Planner.CalcBestDeployPosition(move.Order);
+    nextCard = seat.Random.Below(kHandCards);
     return isWorthIt ? std::optional(move) : std::nullopt;
 }
 

@@ -2,7 +2,7 @@
 
 #include <array>
 #include <cstdint>
-#include <memory>
+#include <functional>
 #include <optional>
 #include <string>
 #include <vector>
@@ -22,22 +22,38 @@ struct Deck {
     int32_t Pace = 100;  ///< the percent of the energy's refill that it gets: a lower one makes an easier opponent
 };
 
+/// Throws std::runtime_error for a deck that nobody could play.
+void CheckDeck(const Deck& deck);
+
 /// A card of the hand, and where it goes.
 struct DrillMove {
     int32_t HandIndex = 0;
     Gameplay::Halvane::HVDeployInfoTargetData Order;
 };
 
-/// What a drill player does now: it saves for one card, plays it at a legal position unless it had better not, and then
-/// saves for another.
-std::optional<DrillMove> PlanMove(const Gameplay::Halvane::HVPlayerBattleStatus& player, int32_t& nextCard,
-                                  Gameplay::Halvane::HVAIMachine& planner, Foundation::Random& random);
+/// What a side knows when it decides.
+struct DrillSeat {
+    const Gameplay::Halvane::HVPlayerBattleStatus& Status;
+    const Gameplay::Halvane::HVBattleField& Field;
+    Gameplay::Halvane::HVAIMachine& Planner;
+    Foundation::Random& Random;
+};
 
-/// A whole battle between two players who play any card they can afford, at a legal position. Everything that they
-/// choose comes from the seed, so equal seeds and decks give equal battles. The game's data must be loaded.
+/// Decides for a side what it plays now, if anything; asked before every tick.
+using DrillMind = std::function<std::optional<DrillMove>(const DrillSeat&)>;
+
+/// A drill player's mind: it saves for one card, plays it at a legal position unless it had better not, and then saves
+/// for another.
+std::optional<DrillMove> PlanMove(const DrillSeat& seat, int32_t& nextCard);
+
+/// A whole battle between two drill players. Everything that they choose comes from the seed, so equal seeds and decks
+/// give equal battles. The game's data must be loaded.
 class DrillBattle {
 public:
     DrillBattle(const Deck& deck1, const Deck& deck2, uint64_t seed, Foundation::ILogger* logger = nullptr);
+
+    /// Has that camp play by another mind.
+    void Seat(Gameplay::Halvane::HVCamp camp, DrillMind mind) { _players[Index(camp)].Mind = std::move(mind); }
 
     /// Lets both players move, and then the field.
     void PlayTick();
@@ -54,7 +70,7 @@ private:
     struct Player {
         Gameplay::Halvane::HVPlayerBattleStatusInfoData Start;
         Gameplay::Halvane::HVPlayerBattleStatus Status;
-        int32_t NextCard = 0;  ///< the place in the hand of the card that it saves for
+        DrillMind Mind;
         int32_t Pace = 100;
     };
 

@@ -1,11 +1,11 @@
+#include "tools/battle/opponents.h"
+
 #include <gtest/gtest.h>
 
-#include "simulation/packed_records.h"
+#include "devserver/battles/computer_player.h"
 #include "support/paths.h"
 #include "tables/activity_rows.h"
 #include "tables/battle_data.h"
-#include "tables/battle_rows.h"
-#include "tools/battle/drill_battle.h"
 
 namespace Tavro {
 namespace {
@@ -13,42 +13,21 @@ namespace {
 using namespace Gameplay::Halvane;
 using namespace Gameplay::AttributeData;
 
-/// A drill player with the chapter's starting deck against the section's recording, which is placed anew as in the
-/// game. Tells the player's lead in cells at the end.
+/// The lead in cells, at the end, of somebody who plays the chapter's starting deck with sense but without haste.
 int32_t LeadAgainst(const ScenarioAttrData& section, uint64_t seed) {
-    const auto& opponent = *ReplayAiSoParser::Instance()->TryGetData(section.AiID);
-    auto recording = Unpack<HVDeployCmdQueue>(opponent.ReplayData);
-    recording.Filter(static_cast<HVCamp>(opponent.Camp));
-
     const Tools::Deck deck{static_cast<HVProfession>(section.Character), 1,
                            InitCardsSoParser::Instance()->TryGetData(section.Character)->CardId};
-    const Tools::Deck noCards{.Profession = deck.Profession};
-    Tools::DrillBattle battle(deck, noCards, seed);
-    HVBattleField& field = battle.Field();
-    HVAIMachine placer(field, Foundation::NullLogger::Default(), Foundation::Random(seed));
-    int32_t lastTick = 0;
-    for (const auto& [tick, deploys] : recording) {
-        while (field.CurTick < tick && !field.IsBattleEnd)
-            battle.PlayTick();
-        for (const auto& deploy : deploys) {
-            lastTick = tick;
-            HVDeployInfoTargetData order;
-            order.OwnCamp = HVCamp::Player2;
-            order.DeployId = deploy.Card->CardId;
-            order.DeployLevel = deploy.Card->CardLevel;
-            order.PosX = deploy.PosX;
-            order.PosY = deploy.PosY;
-            if (field.IsBattleEnd || !placer.CalcBestDeployPosition(order)) continue;
-            HVBattleAck ack{};
-            EXPECT_TRUE(field.Deploy(order, ack)) << section.Title << " at tick " << tick;
-        }
+    Tools::DrillBattle battle(deck, {}, seed);
+    battle.Seat(HVCamp::Player1, DevServer::ComputerPlayer(/*ticksBetweenCards=*/40));
+    Tools::RecordedOpponent opponent(*ReplayAiSoParser::Instance()->TryGetData(section.AiID), battle.Field(), seed);
+    while (!battle.Field().IsBattleEnd) {
+        opponent.Play();
+        battle.PlayTick();
     }
-    EXPECT_GT(lastTick, 1000) << section.Title << ": the opponent stops long before the end";
-    battle.PlayToEnd();
-    return field.GridP1() - field.GridP2();
+    return battle.Field().GridP1() - battle.Field().GridP2();
 }
 
-TEST(StoryOpponents, PlayToTheEndAndGetHarder) {
+TEST(StoryOpponents, GetHarder) {
     ASSERT_TRUE(LoadGameData(BinaryDir() / "content/tables").empty());
     const auto& sections = ScenarioSoParser::Instance()->Data();
     ASSERT_EQ(sections.size(), 30u);
