@@ -2,6 +2,7 @@
 #include <limits>
 
 #include "battle/views/acts/act_controller.h"
+#include "battle/views/effects/effects_factory.h"
 #include "battle/views/effects/skill_effect_data.h"
 #include "battle/views/models/model_adapter.h"
 #include "battle/views/settings/buff_effect_data.h"
@@ -146,6 +147,7 @@ void EntityUnit::EffectHitEvent(HVEffectSourceType sourceType, int32_t sourceId,
     _rendererController.SwitchState(RendererState::OnHit, RendererState::None);
 }
 
+/// Its packs are not among the unit's own, which end with it: the blow that kills is seen and heard, too.
 void EntityUnit::PlayHitEffect(HVEffectSourceType sourceType, int32_t sourceId, int32_t sourceLv) {
     if (sourceType == HVEffectSourceType::Monster) {
         const auto* setting = EntityEffectData::Instance().GetData(sourceId, sourceLv);
@@ -154,7 +156,7 @@ void EntityUnit::PlayHitEffect(HVEffectSourceType sourceType, int32_t sourceId, 
                 "[EntityUnit.PlayHitEffect] EntityEffectData not include this monsterID ID: {0}, LV: {1}", sourceId,
                 sourceLv);
         }
-        PlayEffect(setting->EffectHit);
+        EffectSystem::EffectsFactory::PlayEffect(Object(), setting->EffectHit);
     } else if (sourceType == HVEffectSourceType::SpellAffect ||
                sourceType == HVEffectSourceType::SpellAffectWithDamage) {
         const auto* setting = SkillHitEffectData::Instance().GetData(sourceId, sourceLv);
@@ -163,7 +165,7 @@ void EntityUnit::PlayHitEffect(HVEffectSourceType sourceType, int32_t sourceId, 
                 "[EntityUnit.PlayHitEffect] SkillHitEffectData not include this SpellAffect ID: {0}, LV: {1}", sourceId,
                 sourceLv);
         }
-        PlayEffect(setting->EffectHit);
+        EffectSystem::EffectsFactory::PlayEffect(Object(), setting->EffectHit);
         _rendererController.SetOnGlowRenderer(setting->GlowHit);
         _actController->CreateAct(sourceId, *this);
     }

@@ -164,6 +164,14 @@ TEST_F(UnitEffects, AConcealedModelLosesAnAimedSpellsLightAndShowsItselfWhenItsL
     EXPECT_EQ(view->RendererController().CurrentState(), RendererState::Default);
 }
 
+TEST_F(UnitEffects, TheBlowThatKillsIsSeenToo) {
+    const auto victim = Deploy(HVCamp::Player1, kHedgeKnight);
+    _game.Run(1);
+    victim->Entity()->OnUnitEffectHitEvent(HVEffectSourceType::Monster, 500010300, 1);
+    Field().SetDead(*victim->Unit());
+    EXPECT_TRUE(_game.RunUntil([&] { return _started.contains("HitRed"); }, 0.1));
+}
+
 TEST_F(UnitEffects, InAFightOfFortyEveryEffectPlaysAtOnce) {
     const int32_t cards[] = {kSunArcher, kHedgeKnight, kFireEater, 100020400, 100030100, 100020200, kTorchRunners};
     _game.FrameTime = 1.0 / 30;
