@@ -322,12 +322,24 @@ private:
             if (rank.SeasonPack > 0) ReferToPack("SeasonPack", rank.SeasonPack);
             if (rank.RankUpPack > 0) ReferToPack("RankUpPack", rank.RankUpPack);
             if (rank.RankUpCashPack > 0) ReferToPack("RankUpCashPack", rank.RankUpCashPack);
+            for (const int32_t pack : {rank.SeasonPack, rank.RankUpPack}) {
+                for (const auto& stage : RankSettingSoParser::Instance()->Data())
+                    Expect(pack <= 0 || OpensForATicket(pack, stage.ID), "ID",
+                           Format("at stage {0} no ticket opens its pack {1}", stage.ID, pack));
+            }
             Refer<BattleArtSceneAttrData>("FieldId", rank.FieldId);
             Expect(rank.ID == RankSettingSoParser::Instance()->GetDataIndex(rank.ID) + 1, "ID", "stages count from 1");
         });
         ForEach<QuestAttrData>([&](const auto& quest) {
             ExpectParallel("QuestRewardType", {quest.QuestRewardType.size(), quest.QuestRewardNum.size()});
             Expect(!quest.QuestRewardType.empty(), "QuestRewardType", "it has no reward");
+        });
+    }
+
+    static bool OpensForATicket(int32_t pack, int32_t rankStage) {
+        return CurrencyShopSoParser::Instance()->TryGetData([=](const auto& offer) {
+            const auto* product = ProductSoParser::Instance()->TryGetData(offer.PruductId);
+            return offer.TicketId > 0 && offer.RankLv == rankStage && product && product->MerchArg == pack;
         });
     }
 
@@ -373,6 +385,7 @@ private:
                 const auto profession = static_cast<HVProfession>(deck.Class);
                 Expect(card && HVUnitDataMgr::CheckProfessionElement(profession, card->ElementType), "CardId",
                        Format("{0} is not of this profession", id));
+                Expect(card && card->RankStage == 1, "CardId", Format("{0} is promised to a later rank", id));
             }
         });
         ForEach<IconAvatarAttrData>([&](const auto& icon) {

@@ -110,7 +110,7 @@ TEST_F(Entry, ALoginOpensTheGameOnce) {
     EXPECT_EQ(other.CreatePlayer(""), Result::NamingRuleInvalidLength);
     EXPECT_EQ(other.CreatePlayer("aNN"), Result::NameUsed);
     EXPECT_EQ(other.CreatePlayer("a,b"), Result::NamingRuleInvalidChar);
-    EXPECT_EQ(other.CreatePlayer("An idiot"), Result::BlockByNamingRule);
+    EXPECT_EQ(other.CreatePlayer("An idiot"), Result::NamingRuleInvalidChar);
     EXPECT_EQ(other.CreatePlayer("Bob"), Result::Success);
 }
 

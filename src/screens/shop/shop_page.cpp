@@ -109,6 +109,7 @@ void UIShopHelper::BuildCatalogue() {
         if (tile->ProductType == HVRewardType::CardPackSpecial) tile->Object().SetSiblingIndex(1);
         if (TakesOnlyTickets(offer)) tile->Object().SetActive(false);
         UISafeSet::SetActive(tile->OpenText, TakesOnlyTickets(offer));
+        UISafeSet::SetActive(tile->TicketCountText, !TakesOnlyTickets(offer));
         _packGroup[offer.ID] = tile;
         SetUp(*tile);
     }

@@ -1,5 +1,6 @@
 #include "services/agents/pvp_room_agent.h"
 
+#include "foundation/clock.h"
 #include "services/console/console_line.h"
 #include "services/session_owner.h"
 
@@ -12,6 +13,7 @@ PvpRoomAgent::PvpRoomAgent() : GameAgent(SubsystemCategory::PvpRoomSystem) {
     // After a yes the room is still due: it comes as an event.
     const auto entering = [](auto event) {
         return [event](PvpRoomAgent& agent, const Resp& answer) {
+            if (agent.IsBehind()) return;
             if (answer.AckCode != RoomAck::Success) agent._request = RoomRequest::None;
             (agent.*event)(answer.AckCode);
         };
@@ -47,19 +49,25 @@ PvpRoomAgent::PvpRoomAgent() : GameAgent(SubsystemCategory::PvpRoomSystem) {
 // --- Requests ---
 
 void PvpRoomAgent::SendReqCreateRoom(PvpRoomType roomType, std::string roomName, int64_t playerId) {
-    _request = RoomRequest::Sent;
+    AskForRoom(RoomRequest::Room);
     Request(HVPvpRoomReqCreateInfoData{.RoomType = roomType, .RoomName = roomName, .PlayerId = playerId},
             "[PvpRoomAgent.SendReqCreateCustomRoom] roomName = {0}", roomName);
 }
 
 void PvpRoomAgent::SendReqJoinRoom(PvpRoomType roomType, std::string customKey, PvpRoomJoinType joinType) {
-    _request = RoomRequest::Sent;
+    AskForRoom(RoomRequest::Room);
     Request(HVPvpRoomReqJoinInfoData{.RoomType = roomType, .CustomKey = customKey, .JoinType = joinType},
             "[PvpRoomAgent.SendReqJoinRoom] roomType = {0}, customKey = {1}, joinType = {2}", roomType, customKey,
             joinType);
 }
 
-void PvpRoomAgent::SendReqLeaveRoom() { Request(HVPvpRoomReqLeaveInfoData{}, "[PvpRoomAgent.SendReqLeaveRoom]"); }
+void PvpRoomAgent::SendReqLeaveRoom() { Leave(/*isOfRoomGivenUp=*/false); }
+
+void PvpRoomAgent::Leave(bool isOfRoomGivenUp) {
+    constexpr double patience = 5;
+    Request(HVPvpRoomReqLeaveInfoData{}, "[PvpRoomAgent.SendReqLeaveRoom]");
+    _leaves.push_back({isOfRoomGivenUp, Foundation::Clock::Current().UnscaledTime() + patience});
+}
 
 void PvpRoomAgent::SendReqGetRoomList(PvpRoomType roomType) {
     _requestRoomType = roomType;
@@ -116,24 +124,42 @@ const PvpRoomAgent::Member* PvpRoomAgent::GetOwnMemberInfoData() const {
     return own == _ownRoom->AllList().end() ? nullptr : own->get();
 }
 
+void PvpRoomAgent::AskForRoom(RoomRequest request) {
+    if (std::exchange(_request, request) == RoomRequest::RoomGivenUp) Leave(/*isOfRoomGivenUp=*/true);
+}
+
+bool PvpRoomAgent::IsBehind() {
+    const double now = Foundation::Clock::Current().UnscaledTime();
+    std::erase_if(_leaves, [now](const Leaving& leaving) { return leaving.Deadline < now; });
+    return std::ranges::any_of(_leaves, &Leaving::IsOfRoomGivenUp);
+}
+
 bool PvpRoomAgent::QuitRoom() {
-    if (_request == RoomRequest::Sent) _request = RoomRequest::GivenUp;
-    _tournamentCallback = nullptr;
+    if (_request == RoomRequest::Room) _request = RoomRequest::RoomGivenUp;
+    if (_request == RoomRequest::Key) {
+        _request = RoomRequest::None;
+        ++_keysGivenUp;
+    }
+    if (_tournamentCallback) ClearTournamentEvents();
     if (_ownRoom) SendReqLeaveRoom();
     return _ownRoom.has_value();
 }
 
 void PvpRoomAgent::OnRespLeaveRoom(RoomAck ack) {
+    const bool isOfRoomGivenUp = IsBehind() && _leaves.front().IsOfRoomGivenUp;
+    if (!_leaves.empty()) _leaves.pop_front();
+    if (isOfRoomGivenUp) return;
     _ownRoom.reset();
     OnLeavePvPRoom(ack);
 }
 
 void PvpRoomAgent::OnEventRoomInfo(const HVPvpRoomEventInfoInfoData& event) {
     if (!event.RoomInfo) return Log().Error("[PvpRoomAgent.OnEventRoomInfo] Parse failed");
+    if (IsBehind()) return;
     _ownRoom.emplace(*event.RoomInfo);
     Log().Debug("[PvpRoomAgent.OnEventRoomInfo]");
     _ownRoom->Print(Log());
-    if (std::exchange(_request, RoomRequest::None) == RoomRequest::GivenUp) SendReqLeaveRoom();
+    if (std::exchange(_request, RoomRequest::None) == RoomRequest::RoomGivenUp) SendReqLeaveRoom();
     OnMemberListUpdate();
 }
 
@@ -190,7 +216,7 @@ void PvpRoomAgent::SendReqCreateTournament(std::string roomKey) {
     constexpr size_t keyLength = 4;
     if (roomKey.size() != keyLength)
         Log().Error("[PvpRoomAgent.SendReqCreateTournament] roomKey over size = {0}", roomKey.size());
-    _request = RoomRequest::Sent;
+    AskForRoom(RoomRequest::Room);
     const HVPvpRoomReqCreateTournamentInfoData request{.RoomKey = roomKey};
     Request(request, "[PvpRoomAgent.SendReqCreateTournament] roomKey = {0}", roomKey);
     Lock(request.OpCode);
@@ -203,7 +229,7 @@ void PvpRoomAgent::SendReqQueryTournament(std::string roomKey) {
 }
 
 void PvpRoomAgent::SendReqJoinTournament(std::string roomKey) {
-    _request = RoomRequest::Sent;
+    AskForRoom(RoomRequest::Room);
     const HVPvpRoomReqJoinTournamentInfoData request{.RoomKey = roomKey};
     Request(request, "[PvpRoomAgent.SendReqJoinTournament] roomKey = {0}", roomKey);
     Lock(request.OpCode);
@@ -212,13 +238,17 @@ void PvpRoomAgent::SendReqJoinTournament(std::string roomKey) {
 void PvpRoomAgent::OnRespCreateTournamentKey(const HVPvpRoomRespCreateTournamentKeyInfoDataBase& answer) {
     Log().Debug("[PvpRoomAgent.OnRespCreateTournamentKey] ackCode = {0} , _tournamentRoomKey = {1}", answer.AckCode,
                 TournamentRoomKey);
+    if (_keysGivenUp > 0) {
+        --_keysGivenUp;
+        return;
+    }
     TournamentRoomKey = answer.RoomKey;
     OnTournamentKey(answer.AckCode);
 }
 
 void PvpRoomAgent::SendReqTournamentRoom(TournamentCallback callback) {
     _tournamentCallback = std::move(callback);
-    _request = RoomRequest::Sent;
+    AskForRoom(RoomRequest::Key);
     OnTournamentKey.Add(this, &PvpRoomAgent::TournamentProcCreateRoom);
     OnCreateTournament.Add(this, &PvpRoomAgent::TournamentProcResp);
     Core::IGameServerConnection::OnReLogin().Add(this, &PvpRoomAgent::ClearTournamentEvents);
@@ -226,8 +256,8 @@ void PvpRoomAgent::SendReqTournamentRoom(TournamentCallback callback) {
 }
 
 void PvpRoomAgent::TournamentProcCreateRoom(RoomAck ack) {
-    const bool isWanted = std::exchange(_request, RoomRequest::None) == RoomRequest::Sent;
-    if (ack == RoomAck::Success && isWanted) return SendReqCreateTournament(TournamentRoomKey);
+    if (ack == RoomAck::Success) return SendReqCreateTournament(TournamentRoomKey);
+    _request = RoomRequest::None;
     _tournamentCallback.Notify(ack, "");
     ClearTournamentEvents();
 }

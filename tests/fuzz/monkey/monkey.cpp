@@ -15,6 +15,7 @@ namespace Tavro {
 using namespace Engine;
 using Foundation::Format;
 using Gameplay::Halvane::HVBattleAgent;
+using Gameplay::Halvane::OwnPlayerId;
 
 namespace {
 
@@ -22,6 +23,7 @@ namespace {
 constexpr std::string_view Interests[] = {
     " StoryEntry OpenChapter Section1 SwitchDeck Go ",
     " RoomsEntry OpenRooms RoomRow(Clone) AsObserver AsFighter RoomReady ",
+    " TournamentEntry HostTournament Match KeyWindowOk ",
     " MenuEntry MoreTab OpenHelp OpenCredits ReportProblem ArLink ",
     " MenuDecks OpenDeckCardView AddDeck EditThis OpenFilter ",
 };
@@ -229,7 +231,16 @@ void Monkey::TroubleServers() {
     using DevServer::FaultKind;
     if (_random.Below(40) == 0) {
         Note("restarts the servers");
-        return _game.Servers.Restart();
+        _game.Servers.Stop();
+        _game.Run(_random.Below(20) * 0.1);
+        return _game.Servers.Start();
+    }
+    // Also while the player waits in a room or for an opponent, and asks for nothing.
+    if (_random.Below(20) == 0) {
+        const auto session = _game.Servers.Servers().World.Clients.SessionOf(OwnPlayerId());
+        if (!session || !session->Link()) return;
+        Note("cuts the link");
+        return session->Link()->Drop();
     }
     auto& servers = _game.Servers.Servers();
     const auto& service = *AnyOf(servers.Services());

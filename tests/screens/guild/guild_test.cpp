@@ -410,20 +410,21 @@ TEST(Tournament, AnUnknownKeyIsRefusedAndAHostGetsOne) {
     ASSERT_TRUE(game.Tap("CancelMatch") && game.RunUntilGone("RoomEntry"));
 }
 
-TEST(Tournament, OneThatIsCancelledBeforeItStandsKeepsTheHostInNoRoom) {
+TEST(Tournament, OneThatIsCancelledBeforeItStandsKeepsTheHostFromNoOther) {
     WholeGame game;
     DevServer::ScriptedPlayer bob(game.Servers, "Bob");
+    const auto host = [&] { return game.Tap("TournamentEntry") && game.Tap("HostTournament") && game.Tap("Match"); };
+    const auto cancel = [&] { return game.Tap("CancelMatch") && game.RunUntilGone("RoomEntry"); };
     ASSERT_TRUE(EnterLobby(game));
-    for (const char* late : {"26/7=Delay:1500", "26/8=Delay:1500"}) {
+    for (const auto& [late, pause] : {std::pair("26/7=Delay:3000", 1), {"26/8=Delay:2000", 3}}) {
         SCOPED_TRACE(late);
         game.Servers.Fail(late);
-        ASSERT_TRUE(game.Tap("TournamentEntry") && game.Tap("HostTournament") && game.Tap("Match") &&
-                    game.Tap("CancelMatch") && game.RunUntilGone("RoomEntry"));
-        game.Run(4);
-        const std::string key = PvpRoomAgent::Instance().TournamentRoomKey;
-        ASSERT_EQ(key.size(), 4u);
-        EXPECT_EQ(bob.Ask(HVPvpRoomReqQueryTournamentInfoData{.RoomKey = key}),
-                  static_cast<int32_t>(RoomAck::TournamentNoRoom));
+        ASSERT_TRUE(host() && cancel());
+        game.Run(pause);
+        ASSERT_TRUE(host() && game.RunUntilShown("KeyWindow"));
+        game.Run(3);
+        EXPECT_EQ(bob.Ask(HVPvpRoomReqQueryTournamentInfoData{.RoomKey = game.TextOf("HostedKey/Text")}), 0);
+        ASSERT_TRUE(game.Tap("KeyWindowOk") && cancel());
         EXPECT_EQ(PvpRoomAgent::Instance().OwnRoom(), nullptr);
     }
 }

@@ -80,6 +80,15 @@ TEST_F(MailScreen, ClaimAllSumsCurrenciesAndLeavesTheCardToBeClaimedAlone) {
     EXPECT_EQ(MailsLeft(), 0);
 }
 
+TEST_F(MailScreen, OnePressClaimsAlsoWhatNoPageShows) {
+    for (int i = 0; i < 230; ++i)
+        game.Servers.SendMail("Ann", {HVCurrencyType::Money, 1});
+    const int64_t before = Money();
+    ASSERT_TRUE(Open() && game.Tap("ClaimAll") && game.RunUntilShown("ClaimedAll", /*seconds=*/60));
+    EXPECT_EQ(Money(), before + 230);
+    EXPECT_TRUE(game.RunUntilShown("NoMail"));
+}
+
 TEST_F(MailScreen, AMailThatCantBeTakenStaysAndCountsForNothing) {
     for (const DevServer::Item& item : {DevServer::Item{HVCurrencyType::Money, 100},
                                         {GiftCard, 1},

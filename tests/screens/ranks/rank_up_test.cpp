@@ -1,11 +1,15 @@
 #include <gtest/gtest.h>
 
+#include <list>
+#include <utility>
+
 #include "engine/store/settings_store.h"
 #include "screens/ranks/rank_up_checker.h"
 #include "screens/ranks/rank_up_show.h"
 #include "support/game/battles.h"
 #include "support/game/lobby.h"
 #include "support/game/playing.h"
+#include "tables/battle_rows.h"
 
 namespace Tavro {
 namespace {
@@ -17,19 +21,17 @@ void SetStage(WholeGame& game, int32_t score, int32_t seen) {
     game.Servers.ChangePlayer("Ann", [seen](DevServer::Player& ann) { ann.Progress.RankStageMaxRead = seen; });
 }
 
-/// A pool of the tables holds more cards for as long as this lives.
-class RicherPool {
+/// A number of the game's data is another for as long as this lives.
+class Changed {
 public:
-    RicherPool(int32_t id, int32_t more) : _more(more) {
-        const auto* row = Gameplay::AttributeData::CardPoolProbSoParser::Instance()->TryGetData(id);
-        _quantity = const_cast<int32_t*>(&row->CardQuantity);
-        *_quantity += more;
-    }
-    ~RicherPool() { *_quantity -= _more; }
+    Changed(const int32_t& number, int32_t value)
+        : _number(const_cast<int32_t&>(number)), _before(std::exchange(_number, value)) {}
+    Changed(const Changed&) = delete;
+    ~Changed() { _number = _before; }
 
 private:
-    int32_t* _quantity;
-    int32_t _more;
+    int32_t& _number;
+    const int32_t _before;
 };
 
 TEST(RankUp, ARiseIsShownOnceAndCanBeClosedOnlyAtItsEnd) {
@@ -108,7 +110,11 @@ TEST(RankUp, CardsTurnUpRowByRowAndPacksThatGrewSlideIntoView) {
     WholeGame game;
     game.Servers.AddPlayer("Ann");
     SetStage(game, 520, /*seen=*/2);
-    const RicherPool bigPacks(503, 2);
+    const Changed bigPacks(Gameplay::AttributeData::CardPoolProbSoParser::Instance()->TryGetData(503)->CardQuantity, 7);
+    std::list<Changed> moreCards;
+    for (const auto& card : Gameplay::AttributeData::MonsterCardSoParser::Instance()->Data()) {
+        if (static_cast<HVRarity>(card.Rarity) == HVRarity::Rare) moreCards.emplace_back(card.RankStage, 3);
+    }
     game.BeforeStart = [&] {
         game.Game.Content.Provide("Scenes/UI_RankUp.json", R"([{"template": "ranks/rank_up/show",
             "inside": {"UnlockedCards": {"GridLayout": {"columnCount": 4}}}}])");
@@ -141,10 +147,10 @@ TEST(RankUp, CardsTurnUpRowByRowAndPacksThatGrewSlideIntoView) {
 TEST(RankUp, TheViewerPlaysAStageToItsEndAndRestsAtTheNewCards) {
     WholeGame game;
     ASSERT_TRUE(game.StartAtScene("RankUpViewer") && game.Tap("StageNumber"));
-    game.Type("3");
+    game.Type("1");  // of which there are the most
     game.Press(Engine::Key::Return);
     ASSERT_TRUE(game.RunUntilShown("CloseRankUp", 12));
-    EXPECT_EQ(game.TextOf("NewStage"), "3");
+    EXPECT_EQ(game.TextOf("NewStage"), "1");
     const float before = game.PlaceOf("UnlockedCards").y;
     game.Run(1.5);
     EXPECT_LT(game.PlaceOf("UnlockedCards").y, before) << "The list has scrolled back.";

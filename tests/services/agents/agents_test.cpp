@@ -353,6 +353,37 @@ TEST_F(GameAgents, TheOwnRoomFollowsItsMembersUntilItIsLeft) {
     EXPECT_EQ(Heard(), (Texts{"list", "list", "list", "left NotInRoom"}));
 }
 
+TEST_F(GameAgents, ARoomThatWasGivenUpIsNeverTakenForTheNextOne) {
+    using enum HVPvpRoomProxyCommand;
+    auto& agent = PvpRoomAgent::Instance();
+    const auto answer = [this](auto code, RoomAck ack) {
+        _server.Send(PvpRoomSystem, code, HVPvpRoomRespInfoDataBase{ack});
+    };
+    const auto bring = [this](const char* name) {
+        _server.Send(PvpRoomSystem, EventInfo,
+                     HVPvpRoomEventInfoInfoData{.RoomInfo = MatchByRoom::PvpRoomInfoData{.RoomName = name}});
+    };
+    Watch(agent.OnCreateRoom, "created"), Watch(agent.OnLeavePvPRoom, "left");
+    for (const bool isRefused : {false, true}) {
+        agent.SendReqCreateRoom(PvpRoomType::Custom, "First", 0);
+        EXPECT_FALSE(agent.QuitRoom());
+        agent.SendReqCreateRoom(PvpRoomType::Custom, "Second", 0);
+        EXPECT_TRUE(agent.IsRoomDue());
+        answer(RespCreate, isRefused ? RoomAck::NoRoom : RoomAck::Success);
+        if (!isRefused) bring("First");
+        answer(RespLeave, isRefused ? RoomAck::NotInRoom : RoomAck::Success);
+        EXPECT_TRUE(agent.IsRoomDue() && !agent.OwnRoom() && Heard().empty());
+
+        answer(RespCreate, RoomAck::Success);
+        bring("Second");
+        ASSERT_TRUE(agent.OwnRoom() && !agent.IsRoomDue());
+        EXPECT_EQ(agent.OwnRoom()->Name, "Second");
+        EXPECT_TRUE(agent.QuitRoom());
+        answer(RespLeave, RoomAck::Success);
+        EXPECT_EQ(Heard(), (Texts{"created Success", "left Success"}));
+    }
+}
+
 TEST_F(GameAgents, HostingATournamentEndsInOneCallbackOrInARelogIn) {
     using enum HVPvpRoomProxyCommand;
     using KeyAnswer = HVPvpRoomRespCreateTournamentKeyInfoDataBase;
