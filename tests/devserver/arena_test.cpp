@@ -66,6 +66,18 @@ TEST_F(Meetings, ASearchCanBeCancelledOrTimeOut) {
     EXPECT_ACK(_ann.Ask(HVMatchSystem, MatchCode::ReqCancelMatch), HVMatchAck::Success);
 }
 
+TEST_F(Meetings, NobodySearchesForLongAlsoWhileOthersAreOnline) {
+    const ScriptedPlayer bob(_world, "Bob");  // who doesn't search
+    for (const int32_t score : {300, 1500, 2100}) {
+        _world.SetRank("Ann", score);
+        _ann.Heard.clear();
+        _ann.Ask(HVMatchSystem, MatchCode::ReqMatchRank);
+        Run(21);
+        EXPECT_TRUE(_ann.Last(HVMatchSystem, MatchCode::EventBattleStart)) << score;
+        Finish(_ann, /*isPlaying=*/false);
+    }
+}
+
 TEST_F(Meetings, AReplayPlaysToTheSameEndAlsoAfterARestart) {
     _ann.Ask(HVMatchSystem, MatchCode::ReqMatchFree);
     Run(15);
