@@ -49,10 +49,7 @@ bool TakesOnlyTickets(const AttributeData::CurrencyShopAttrData& offer) {
     return offer.DiamondActualPrice <= 0 && offer.GoldActualPrice <= 0 && offer.TicketId > 0;
 }
 
-void AllowLobbyScroll(bool isAllowed) {
-    if (MessageSystem::MessageCmd::SetLobbyScrollActive.HaveListener())
-        MessageSystem::MessageCmd::SetLobbyScrollActive.Broadcast(isAllowed);
-}
+void AllowLobbyScroll(bool isAllowed) { MessageSystem::MessageCmd::SetLobbyScrollActive.BroadcastIfHeard(isAllowed); }
 
 void ShowPrices(UIPackUnit& tile) {
     const AttributeData::CurrencyShopAttrData& offer = *tile.CurrencyShopData;
@@ -383,8 +380,7 @@ void ShopTabButton::Describe(Engine::Type<ShopTabButton>& type) { type.Required(
 
 void UIToShopHelper::ToShop() {
     AllowLobbyScroll(false);
-    if (MessageSystem::MessageCmd::OnLobbyScrollChanged.HaveListener())
-        MessageSystem::MessageCmd::OnLobbyScrollChanged.Broadcast(shopIndex);
+    MessageSystem::MessageCmd::OnLobbyScrollChanged.BroadcastIfHeard(shopIndex);
     AllowLobbyScroll(true);
     MessageSystem::MessageCmd::UIToDiamondShop.Broadcast();
 }
