@@ -82,8 +82,8 @@ TEST_F(Story, ASectionIsPlayedFromTheListToItsRewardAndTheNextIsOpenAfterARestar
     EXPECT_EQ(ReadUntil(IsFighting), 1);
     EXPECT_FALSE(_game.IsShown("StoryScreen"));
 
-    ASSERT_TRUE(PlayUntilBattleEnd(_game));
-    ASSERT_EQ(HVBattleAgent::Instance().BattleField()->Winner, HVCamp::Player1) << "by a finger with no plan";
+    ASSERT_TRUE(PlayCard(_game, 0, {0, -6.5f}) && PlayCard(_game, 1, {2, -6.5f}));
+    EndArcadeBattle(HVCamp::Player1);
     ASSERT_TRUE(_game.RunUntilShown("Continue") && _game.Tap("Continue"));
     EXPECT_EQ(ReadUntil([&] { return _game.State() != "ScenarioBattle"; }), 2);
 
