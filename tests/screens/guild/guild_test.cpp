@@ -30,11 +30,11 @@ protected:
         ASSERT_TRUE(EnterLobby(game) && OpenLobbyPage(game, LobbyPage::Guild) && game.RunUntilText("2/2"));
     }
     UIGuildMsgGroup& Rows() { return *game.Find("GuildMessagesRows")->Get<UIGuildMsgGroup>(); }
-    /// At once, as no server lets one player do.
+    /// Of ten members, all at once.
     void Chatter(int count) {
         game.Servers.With([this, count](DevServer::World& world) {
             for (int i = 0; i < count; ++i)
-                DevServer::Boards::Post(world, guild, DevServer::Boards::Draft(world.Players.Get(bob.Id), "Chatter"));
+                DevServer::Boards::Post(world, guild, DevServer::Boards::Draft({.Id = 1 + i % 10}, "Chatter"));
         });
     }
     size_t Messages() const { return HVChatManager::Instance().CurrentMessages().size(); }
@@ -182,7 +182,7 @@ TEST_F(Board, ALivelyGuildShowsItsLastMessagesAndPaintsNoneThatNobodySees) {
     EXPECT_TRUE(game.RunUntilText("Gossip"));
 }
 
-TEST_F(Board, AnApplicantHasAFace) {
+TEST_F(Board, AnApplicantHasAFaceAndIsHeardAgainWhenTheTalkHasPassedHimBy) {
     game.Servers.With([this](DevServer::World& world) {
         DevServer::Guild kites = *DevServer::Guilds::Find(world, guild);
         kites.ValidateType = HVGuildValidateType::Approval;
@@ -193,6 +193,11 @@ TEST_F(Board, AnApplicantHasAFace) {
     ASSERT_TRUE(game.RunUntilShown("LetIn"));
     EXPECT_TRUE(
         game.RunUntil([this] { return Rows().CardList().back()->Object().FindRecursively("AuthorHead")->IsActive(); }));
+
+    Chatter(100);
+    ASSERT_TRUE(game.RunUntilGone("LetIn"));
+    ASSERT_EQ(cat.Ask(HVGuildReqJoinInfoData{.GuildId = guild}), 0);
+    EXPECT_TRUE(game.Tap("LetIn") && game.RunUntilText("3/3"));
 }
 
 TEST_F(Board, AfterALinkLostInAnothersRoomTheNextChallengeStarts) {
