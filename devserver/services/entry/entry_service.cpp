@@ -96,8 +96,8 @@ Answer EntryService::CreatePlayer(const Request& request) {
     if (request.PlayerId != 0) return Result::AlreadyHasPlayer;
     switch (JudgeName(name, LongestPlayerName)) {
         case NameVerdict::WrongLength: return Result::NamingRuleInvalidLength;
-        case NameVerdict::WrongCharacter: return Result::NamingRuleInvalidChar;
-        case NameVerdict::DirtyWord: return Result::BlockByNamingRule;
+        case NameVerdict::WrongCharacter:
+        case NameVerdict::DirtyWord: return Result::NamingRuleInvalidChar;  // the client has words for it
         case NameVerdict::Good: break;
     }
     if (_world.Players.IdOf(name) != 0) return Result::NameUsed;

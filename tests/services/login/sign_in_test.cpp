@@ -25,7 +25,8 @@ TEST_F(SignIn, ANewcomerIsNamedAndComesBackAsTheSamePlayer) {
     ScreenshotScreen(Game, "player_create");
     for (const auto& [name, complaint] :
          {std::pair("Taken", "Error/CreatePlayer/NameUsed"), std::pair("", "Error/CreatePlayer/NameInvalidFormat"),
-          std::pair("a<b", "Error/CreatePlayer/NameInvalidSymbol"), std::pair("idiots", "51002004")}) {
+          std::pair("a<b", "Error/CreatePlayer/NameInvalidSymbol"),
+          std::pair("idiots", "Error/CreatePlayer/NameInvalidSymbol")}) {
         Create(name);
         Confirm(complaint);
         EXPECT_EQ(Game.TakeErrors("OnCreatePlayerResponse"), 1);
