@@ -136,10 +136,7 @@ bool PvpRoomAgent::IsBehind() {
 
 bool PvpRoomAgent::QuitRoom() {
     if (_request == RoomRequest::Room) _request = RoomRequest::RoomGivenUp;
-    if (_request == RoomRequest::Key) {
-        _request = RoomRequest::None;
-        ++_keysGivenUp;
-    }
+    if (_request == RoomRequest::Key) _request = RoomRequest::None;
     if (_tournamentCallback) ClearTournamentEvents();
     if (_ownRoom) SendReqLeaveRoom();
     return _ownRoom.has_value();
@@ -238,10 +235,7 @@ void PvpRoomAgent::SendReqJoinTournament(std::string roomKey) {
 void PvpRoomAgent::OnRespCreateTournamentKey(const HVPvpRoomRespCreateTournamentKeyInfoDataBase& answer) {
     Log().Debug("[PvpRoomAgent.OnRespCreateTournamentKey] ackCode = {0} , _tournamentRoomKey = {1}", answer.AckCode,
                 TournamentRoomKey);
-    if (_keysGivenUp > 0) {
-        --_keysGivenUp;
-        return;
-    }
+    if (_request == RoomRequest::Room) return;  // the room is being made with the key of a host who had given up
     TournamentRoomKey = answer.RoomKey;
     OnTournamentKey(answer.AckCode);
 }

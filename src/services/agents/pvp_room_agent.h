@@ -97,8 +97,7 @@ private:
 
     std::optional<MatchByRoom::PvpRoom> _ownRoom;
     RoomRequest _request = RoomRequest::None;
-    int _keysGivenUp = 0;         // whose answers are still to come
-    std::deque<Leaving> _leaves;  // the same
+    std::deque<Leaving> _leaves;  // whose answers are still to come
     PvpRoomType _requestRoomType = PvpRoomType::Custom;
     TournamentCallback _tournamentCallback;
 };
