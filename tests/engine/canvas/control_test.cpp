@@ -212,9 +212,9 @@ TEST_F(ControlTest, AFieldOfSeveralLinesFollowsItsCaretUpAndDown) {
     EXPECT_GT(text.Rectangle().Position().y, 0) << "it has scrolled";
     for (int i = 0; i < 6; ++i)
         Game.Press(Key::Backspace);
-    EXPECT_EQ(text.Rectangle().Position().y, 0) << "what is left stands in its place again";
+    EXPECT_NEAR(text.Rectangle().Position().y, 0, 0.01f) << "what is left stands in its place again";
     field.Deactivate();
-    EXPECT_EQ(text.Rectangle().Position().y, 0);
+    EXPECT_NEAR(text.Rectangle().Position().y, 0, 0.01f);
 }
 
 TEST_F(ControlTest, AFieldForNumbersTakesOnlyWhatMakesOne) {

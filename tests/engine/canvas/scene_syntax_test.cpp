@@ -181,7 +181,7 @@ TEST_F(SceneSyntax, AShapedMaskCutsDrawingAndHits) {
         R"({"size": [700, 300], "Mask": {"shape": "ui/art/round"}, "children": [{"anchor": "fill", "colour": "white"}]})");
     const Image wide = Screenshot(Game, "sliced_mask");
     for (const auto& [inwards, isInside] : {std::pair(3, false), {15, true}})
-        EXPECT_EQ(wide.At(360 - 350 * 2 / 3 + inwards, 640 - 150 * 2 / 3 + inwards).R > 200, isInside) << inwards;
+        EXPECT_EQ(wide.At(360 - 350 + inwards, 640 - 150 + inwards).R > 200, isInside) << inwards;
 }
 
 TEST_F(SceneSyntax, ParticlesAndModelsStandBetweenTheGraphics) {

@@ -7,6 +7,7 @@
 #include "foundation/text.h"
 #include "screens/chat/chat_lists.h"
 #include "screens/settings/system_menu.h"
+#include "support/game/battles.h"
 #include "support/game/lobby.h"
 
 namespace Tavro {
@@ -66,6 +67,7 @@ protected:
     }
     void Read(const std::string& where) {
         _game.Run(0.6);
+        _game.RunUntil([this] { return !_game.ShowsLoadingScreen(); });
         for (const Text* text : _game.Game.Scenes.FindAll<Text>()) {
             if (!text->IsEnabled() || IsAName(*text)) continue;
             if (!IsReadableIn(GetParam(), text->Content()))
@@ -127,6 +129,13 @@ TEST_P(Languages, EveryPageCanBeReadByWhoKnowsNoOther) {
         ASSERT_TRUE(OpenLobbyPage(_game, page));
         Visit(way);
     }
+
+    ASSERT_TRUE(OpenLobbyPage(_game, LobbyPage::Home) && _game.Tap("ArcadeEntry") && _game.Tap("Match") &&
+                RunUntilFighting(_game));
+    Read("Battle");
+    EndArcadeBattle(HVCamp::Player1);
+    ASSERT_TRUE(RunUntilBattleEnd(_game));
+    Read("Result");
 }
 
 INSTANTIATE_TEST_SUITE_P(All, Languages, testing::Values("English", "Chinese (Traditional)", "Japanese"),

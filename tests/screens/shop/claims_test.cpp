@@ -185,6 +185,10 @@ TEST(Quests, OneIsExchangedOnceAPeriodAndAnotherBought) {
     ASSERT_TRUE(game.Tap("ChangeLaterClose"));
     press(1, "BuyQuest");
     ScreenshotScreen(game, "quests_buy");
+    game.Press(Engine::Key::Escape);
+    EXPECT_TRUE(game.RunUntilGone("BuyAQuest") && game.IsShown("QuestBoard")) << "the back key closes one at a time";
+    game.Run(1);
+    press(1, "BuyQuest");
     ASSERT_TRUE(game.Tap("BuyAQuestYes") && game.RunUntil([&] { return shown().size() == 3; }));
     EXPECT_EQ(game.Servers.ReadPlayer("Ann").Quests.size(), 2u);
     EXPECT_FALSE(game.ShowsText("UI/Quest/Full"));
