@@ -1,7 +1,7 @@
 # Builds the rooms of src/rooms.txt, each one library, and their tests and benchmarks.
 
 # The outside libraries that a room wraps; no other room sees them.
-set(packages_foundation pugixml::pugixml OpenSSL::Crypto Threads::Threads)
+set(packages_foundation pugixml::pugixml PkgConfig::zip OpenSSL::Crypto Threads::Threads)
 set(packages_simulation box2d::box2d)
 set(packages_net PkgConfig::enet OpenSSL::SSL OpenSSL::Crypto Threads::Threads)
 set(packages_engine PkgConfig::sdl2 PkgConfig::gles PkgConfig::egl PkgConfig::harfbuzz PkgConfig::freetype
@@ -9,7 +9,7 @@ set(packages_engine PkgConfig::sdl2 PkgConfig::gles PkgConfig::egl PkgConfig::ha
     PkgConfig::theoradec PkgConfig::ogg
     PkgConfig::png PkgConfig::openal PkgConfig::sndfile PkgConfig::bullet CURL::libcurl OpenSSL::SSL
     TinyGLTF::TinyGLTF ${detour} ${recast})
-set(packages_assets PkgConfig::zip PkgConfig::zlib)
+set(packages_assets PkgConfig::zlib)
 
 # Each event loop of the links is run by one thread, and the library never starts any.
 set_source_files_properties(src/net/realtime/socket_layer.cpp src/net/realtime/stream_link.cpp PROPERTIES

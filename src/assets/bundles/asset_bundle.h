@@ -1,19 +1,16 @@
 #pragma once
 
 #include <cstdint>
-#include <map>
 #include <optional>
-#include <stdexcept>
 #include <string>
 #include <string_view>
+
+#include "foundation/archive.h"
 
 namespace Tavro::Framework::LoadSystem {
 
 /// A bundle, a manifest or a download that is not what it should be.
-class BundleError : public std::runtime_error {
-public:
-    using std::runtime_error::runtime_error;
-};
+using BundleError = Foundation::ArchiveError;
 
 /// Whether a name from outside may become a relative path: no "..", no leading slash, no backslash, no control
 /// character.
@@ -23,7 +20,7 @@ bool IsSafeName(std::string_view name);
 /// no shader, and nothing else that is run.
 class AssetBundle {
 public:
-    std::map<std::string, std::string> Files;
+    Foundation::ArchiveFiles Files;
 
     /// Throws a BundleError for a broken archive, and for one with a file that no bundle may hold.
     static AssetBundle Unpack(std::string_view archive);
