@@ -17,6 +17,7 @@ struct ScriptedBundles : IBundleSystem {
     struct Script {
         std::map<std::string, int> Failures;  // "" is the refresh
         float Size = 0;
+        bool IsReplaced = false;  // by another patch
     };
     static Script& Told() { return Engine::Game::Current().System<Script>(); }
 
@@ -31,6 +32,10 @@ struct ScriptedBundles : IBundleSystem {
     Routine RefreshSystem(ActiveCallback onFinish) override {
         Diary::Current().push_back("refresh");
         onFinish(Told().Failures[""]-- <= 0);
+        co_return;
+    }
+    Routine CheckManifest(bool* isOutdated) override {
+        *isOutdated = Told().IsReplaced;
         co_return;
     }
     DownloadList NeedDownloadNewVersion(const std::vector<std::string>& names) override { return {names, Told().Size}; }
@@ -94,6 +99,13 @@ TEST_F(BundleStepsTest, ABundleThatFailsIsToldOfAndAskedForAgainAndNeverCounted)
     ASSERT_TRUE(Game.RunUntilSettled("Steps"));
     EXPECT_EQ(Diary::Take(), "own own a b b b c");
     EXPECT_FALSE(FlowRig::Flow().GetBool(GameFlow::SkipBundlePreload));
+}
+
+TEST_F(BundleStepsTest, APatchThatIsReplacedWhileItIsFetchedStartsOver) {
+    ScriptedBundles::Told() = {.Failures = {{"b", 1}}, .IsReplaced = true};
+    StartWithSteps(R"({"BundleSystemInitialHelper": {}}, {"PreloadBundleLoaderHelper": {}})");
+    ASSERT_TRUE(Game.RunUntilState("Again"));
+    EXPECT_EQ(Diary::Take(), "a b");
 }
 
 TEST_F(BundleStepsTest, AnAgentDownloadsItsListInOrderWhateverFails) {

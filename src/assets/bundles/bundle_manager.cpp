@@ -37,17 +37,27 @@ void BundleManager::SetDevelopmentServer() {
     SetSourceAddress(address);
 }
 
-Routine BundleManager::LoadManifest() {
+Routine BundleManager::FetchManifest(std::optional<BundleManifest>* manifest) const {
     const auto download = DownloadFresh(_source, BundleManifest::PlatformName);
     co_await WaitUntil([&] { return download->IsDone(); });
-    _manifest.reset();
+    manifest->reset();
     try {
         if (!download->Bundle) throw BundleError(download->Error);
-        _manifest = BundleManifest::Read(*download->Bundle);
+        *manifest = BundleManifest::Read(*download->Bundle);
     } catch (const BundleError& error) {
         DebugLogger::LogError("[BundleManager] There is no manifest: {0}", error.what());
-        co_return;
     }
+}
+
+Routine BundleManager::CheckManifest(bool* isOutdated) {
+    std::optional<BundleManifest> now;
+    co_await FetchManifest(&now);
+    *isOutdated = now && _manifest && now->Bundles != _manifest->Bundles;
+}
+
+Routine BundleManager::LoadManifest() {
+    co_await FetchManifest(&_manifest);
+    if (!_manifest) co_return;
     for (const auto& [name, load] : std::map(_loads)) {
         if (load->Hash != OrderByHash(name).Hash) Drop(name);
     }

@@ -40,6 +40,8 @@ public:
     /// Reads it anew, past the cache, and unloads the bundles that it announces another version of.
     Engine::Routine LoadManifest();
     bool HasManifest() const { return _manifest.has_value(); }
+    /// Tells whether the source announces other bundles by now; nothing else changes.
+    Engine::Routine CheckManifest(bool* isOutdated);
     /// In lower case and with the variant that is to be used.
     std::string FullName(const std::string& name) const;
 
@@ -79,6 +81,8 @@ private:
         std::string Hash;  // by the manifest of that time
     };
 
+    /// Leaves none, with an error in the log, when there is none.
+    Engine::Routine FetchManifest(std::optional<BundleManifest>* manifest) const;
     Names WithDependencies(const Names& names) const;
     Engine::Routine LoadOne(std::string fullName, std::shared_ptr<Load> load);
     Engine::Routine LoadAll(std::string name, std::shared_ptr<BundleOperation> operation);

@@ -16,6 +16,8 @@ struct BundleManifest {
         std::string Hash;  // of its archive
         size_t Bytes = 0;
         std::vector<std::string> Dependencies{};
+
+        bool operator==(const Entry&) const = default;
     };
     /// By their names, which are in lower case and end with ".<variant>" where they have one.
     std::map<std::string, Entry> Bundles;

@@ -20,6 +20,7 @@ public:
     bool IsSystemVersionChanged() const override;
     void UpdateSystemVersionCache() override;
     Engine::Routine RefreshSystem(ActiveCallback onFinish = {}) override;
+    Engine::Routine CheckManifest(bool* isOutdated) override { return _manager.CheckManifest(isOutdated); }
 
     Engine::Routine LoadAssetAsync(std::string path, std::type_index type, AsyncAssetHandle request) override;
     Engine::Routine LoadSceneAsync(std::string pathWithExtension, bool isAdditive,

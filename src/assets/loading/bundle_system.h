@@ -51,6 +51,8 @@ public:
                                                      BundleCallback onFinish) = 0;
     /// Reads the manifest and the content list anew.
     virtual Engine::Routine RefreshSystem(ActiveCallback onFinish = {}) = 0;
+    /// Tells whether other bundles are announced by now than those in use; nothing else changes.
+    virtual Engine::Routine CheckManifest(bool* isOutdated) = 0;
 
     virtual void UpdateSystemVersionCache() = 0;
     virtual void UnloadAssetBundle(const std::string& bundleName) = 0;

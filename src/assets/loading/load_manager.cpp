@@ -219,6 +219,10 @@ Routine LoadManager::RefreshBundleSystem(ActiveCallback onFinish) {
     if (const auto system = BundleSystemFor("RefreshBundleSystem")) co_await system->RefreshSystem(onFinish);
 }
 
+Routine LoadManager::CheckManifest(bool* isOutdated) {
+    if (const auto system = BundleSystemFor("CheckManifest")) co_await system->CheckManifest(isOutdated);
+}
+
 Routine LoadManager::LoadBundleAsync(std::string assetBundleName, bool includeDependencies, BundleCallback onFinish) {
     if (assetBundleName.empty()) {
         DebugLogger::LogWarning("[LoadManager.LoadBundleAsync] Null or empty AssetBundle name.");

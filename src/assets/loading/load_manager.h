@@ -55,6 +55,8 @@ public:
     static bool IsInitialized();
     static bool IsAssetBundleActive();
     static Engine::Routine RefreshBundleSystem(ActiveCallback onFinish = {});
+    /// After a bundle that didn't arrive: whether lists of what is to be fetched have to be made anew.
+    static Engine::Routine CheckManifest(bool* isOutdated);
 
     /// With its dependencies it stays loaded; without, it is only fetched into the cache.
     static Engine::Routine LoadBundleAsync(std::string assetBundleName, bool includeDependencies,

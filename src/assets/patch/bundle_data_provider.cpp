@@ -69,5 +69,6 @@ Routine BundleDataProvider::DownloadAssetBundle(std::string bundleName, int bund
 }
 
 float BundleDataProvider::GetDownloadProgress() const { return LoadManager::GetBundleProgress(); }
+Routine BundleDataProvider::CheckManifest(bool* isOutdated) { return LoadManager::CheckManifest(isOutdated); }
 
 }  // namespace Tavro::Gameplay::Halvane::Patch

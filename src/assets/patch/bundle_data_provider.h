@@ -30,6 +30,8 @@ public:
     virtual Engine::Routine DownloadAssetBundle(std::string bundleName, int bundleIndex, int totalCount,
                                                 SuccessCallback onFinish) = 0;
     virtual float GetDownloadProgress() const = 0;
+    /// Whether there are other bundles by now than when the lists were made.
+    virtual Engine::Routine CheckManifest(bool* isOutdated) = 0;
 };
 
 /// Gets them through the load manager.
@@ -46,6 +48,7 @@ public:
     Engine::Routine DownloadAssetBundle(std::string bundleName, int bundleIndex, int totalCount,
                                         SuccessCallback onFinish) override;
     float GetDownloadProgress() const override;
+    Engine::Routine CheckManifest(bool* isOutdated) override;
 
     /// The content path of the group settings.
     static std::string SettingAssetPath();

@@ -55,10 +55,16 @@ Routine BundleLoaderHelper::VerifyDirectDownload(std::string,
 Routine BundleLoaderHelper::Download(std::string name, Terms::Term failure) {
     const Framework::LoadSystem::BundleCallback verify =
         std::bind_front(&BundleLoaderHelper::VerifyDirectDownload, this);
-    for (;;) {
+    while (!_isOutdated) {
         _invalidBundle = false;
         co_await LoadManager::LoadBundleAsync(name, /*includeDependencies=*/false, verify);
         if (!_invalidBundle) co_return;
+        co_await LoadManager::CheckManifest(&_isOutdated);
+        if (_isOutdated) {
+            SetSkipOtherHelpersOnce();
+            GameFlow::Controller()->SetTrigger(GameFlow::Relogin);
+            co_return;
+        }
         ShowConfirmUI(Terms::Error_Loading::ServerError, Foundation::Format(std::string(failure), name),
                       Selection(/*isConfirm=*/true));
         co_await UntilSelected();

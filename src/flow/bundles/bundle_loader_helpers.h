@@ -40,8 +40,9 @@ protected:
     virtual Engine::Routine CollectBundleUpdateInfo() { co_return; }
     virtual Engine::Routine UpdateAssetBundle(Names) { co_return; }
 
-    void Init() { _invalidBundle = _isWaitingSelection = _isConfirmSelected = false; }
-    /// Until it has come; each failure is told to the player, in that text with the bundle's name.
+    void Init() { _invalidBundle = _isOutdated = _isWaitingSelection = _isConfirmSelected = false; }
+    /// Until it has come; each failure is told to the player, in that text with the bundle's name. When there is
+    /// another patch by then, the flow starts over instead, and nothing more is downloaded.
     Engine::Routine Download(std::string name, Framework::ScriptLocalization::Term failure);
     /// What is out of date of the first bundles; none, with an error in the log, when nobody can tell.
     static Engine::Routine FindFirstBundles(std::optional<Framework::LoadSystem::DownloadList>* found);
@@ -51,6 +52,7 @@ protected:
     Engine::Wait UntilSelected() const;
 
     bool _invalidBundle = false;
+    bool _isOutdated = false;
     bool _isWaitingSelection = false;
     bool _isConfirmSelected = false;
 

@@ -69,6 +69,7 @@ Routine PatchHelper::DownloadAssetBundles(std::string uiLoadingName, std::vector
     StartSyncProgress(uiLoadingName, static_cast<int>(downloadList.size()));
     DebugLogger::LogWarning("Start sync progress time. Duration:{0}", Clock::Current().Time() - start);
     co_await DownloadAssetBundles(downloadList);
+    if (_isOutdated) co_return;
     co_await WaitForLoadingUIFadeOut(uiLoadingName);
     if (auto* flow = GameFlow::Controller()) flow->SetBool(GameFlow::IsPatched, true);
 }
@@ -85,10 +86,12 @@ Routine PatchHelper::DownloadAssetBundles(std::vector<std::string> downloadList)
         DebugLogger::LogWarning("Download bundle. Name:{0}, Duration:{1}", name, Clock::Current().Time() - start);
         if (hasArrived) {
             ++_processingIndex;
-        } else {
-            const std::string pattern = Terms::Error_BundleLoading::CantLoadBundle;
-            co_await ShowConfirmUI(Terms::Error_Loading::ServerError, Foundation::Format(pattern, name));
+            continue;
         }
+        co_await provider->CheckManifest(&_isOutdated);
+        if (_isOutdated) co_return;
+        const std::string pattern = Terms::Error_BundleLoading::CantLoadBundle;
+        co_await ShowConfirmUI(Terms::Error_Loading::ServerError, Foundation::Format(pattern, name));
     }
 }
 

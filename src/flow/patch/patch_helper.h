@@ -23,11 +23,13 @@ public:
     /// Shows the size. With `confirmOnly` there is no way to say no.
     Routine ConfirmDownload(DownloadList download, std::function<void(bool confirmed)> onConfirm,
                             bool confirmOnly = true);
-    /// Behind the screen of that name; then the flow is told that the game is patched.
+    /// Behind the screen of that name; then the flow is told that the game is patched, unless that IsOutdated.
     Routine DownloadAssetBundles(std::string uiLoadingName, std::vector<std::string> downloadList);
     /// One after the other. When one doesn't arrive the player is told, and it is fetched again.
     Routine DownloadAssetBundles(std::vector<std::string> downloadList);
     int GetFinishedCount() const { return _processingIndex; }
+    /// Another patch has taken this one's place while it was fetched: list and size have to be made anew.
+    bool IsOutdated() const { return _isOutdated; }
 
     void Release(bool releaseDataProvider);
 
@@ -49,6 +51,7 @@ private:
     int _processingIndex = 0;
     bool _waitUserAction = false;
     bool _confirmDownload = false;
+    bool _isOutdated = false;
 };
 
 }  // namespace Tavro::Gameplay::Halvane::Patch

@@ -139,8 +139,12 @@ Routine PatchDownloadHelper::PostloadHandler() {
         co_return;
     }
     co_await patch->DownloadAssetBundles(_uiLoadingName, names);
-    patch->Release(/*releaseDataProvider=*/true);
     ForgetWhatWasRead();
+    if (patch->IsOutdated()) {
+        co_await OnFailedHandler(step, "", patch);
+        co_return;
+    }
+    patch->Release(/*releaseDataProvider=*/true);
 }
 
 void PatchDownloadHelper::Describe(Engine::Type<PatchDownloadHelper>& type) {

@@ -1,5 +1,6 @@
 #include "assets/bundles/bundle_cache.h"
 #include "assets/factories/sprite_factory.h"
+#include "devserver/rules/patched_tables.h"
 #include "engine/store/settings_store.h"
 #include "flow/config/project_config.h"
 #include "flow/machine/game_flow.h"
@@ -31,13 +32,13 @@ void Answer(WholeGame& game, std::string_view textOrTerm, WholeGame::Place place
 /// A client that is set to load from bundles, and servers that hold a patch: one card costs 9 and has another picture.
 class PatchRoad : public testing::Test {
 protected:
-    void Publish(int cost, int pictureWidth) {
+    void Publish(int cost, int pictureWidth, size_t noiseSize = 300'000) {
         std::string table = *ReadFile(BinaryDir() / "content" / Table);
         table.replace(table.find("<Cost>", table.find(std::to_string(InkMoths))) + 6, 1, std::to_string(cost));
         WriteFile(Newer.Path() / Table, table);
         Engine::Image(pictureWidth, 30, {200, 0, 0}).WritePng(Newer.Path() / "sprites/cards/ink_moths.png");
         std::string noise;  // so that there is a size to show
-        for (Foundation::Random random(1); noise.size() < 300'000;)
+        for (Foundation::Random random(1); noise.size() < noiseSize;)
             noise += static_cast<char>(random.Range(0, 256));
         WriteFile(Newer.Path() / "lesson.txt", "for beginners");
         WriteFile(Newer.Path() / "noise.txt", noise);
@@ -133,6 +134,26 @@ TEST_F(PatchRoad, ASecondOneIsUsedAfterAReloginThoughItFirstArrivesCut) {
     EXPECT_NE(isOnSale(), true);
 }
 
+TEST_F(PatchRoad, ThatIsReplacedWhileThePlayerStandsAtTheQuestionIsOfferedAnewWithItsSize) {
+    Game.Start();
+    ASSERT_TRUE(Game.RunUntilText("0.30 MB"));
+    Publish(7, 20, /*noiseSize=*/500'000);
+    Game.Confirm();
+    ASSERT_TRUE(Game.RunUntilText("0.50 MB"));
+    Game.Confirm();
+    ExpectPatched(7, 20);
+}
+
+TEST_F(PatchRoad, RulesTheServersToo) {
+    const TemporaryFolder tables;
+    DevServer::CopyPatchedTables(BinaryDir() / "content/tables", Output.Path(), tables.Path());
+    EXPECT_EQ(ReadFile(tables.Path() / "AttributeData/MonsterCardAttrData.xml"), ReadFile(Newer.Path() / Table));
+    EXPECT_EQ(ReadFile(tables.Path() / "AttributeData/QuestAttrData.xml"),
+              ReadFile(BinaryDir() / "content/tables/AttributeData/QuestAttrData.xml"));
+    EXPECT_THROW(DevServer::CopyPatchedTables(BinaryDir() / "content/tables", "/nowhere", tables.Path()),
+                 std::runtime_error);
+}
+
 TEST_F(PatchRoad, FetchesTheTutorialsBundlesWhileThatIsUnfinished) {
     Game.Start();
     Engine::SettingsStore::Current().SetInt("TutorialStatus", 2);
@@ -184,6 +205,7 @@ public:
         onFinish(arrives);
     }
     float GetDownloadProgress() const override { return _progress; }
+    Routine CheckManifest(bool*) override { return {}; }
 
 private:
     float _progress = 0;
@@ -220,7 +242,7 @@ TEST(PreloadShaderHelper, WarmsTheShadersUpInABuildThatLoadsFromBundlesOnly) {
     WholeGame game;
     ASSERT_TRUE(game.StartAtScene("Empty"));
     for (const auto type : {Core::BuildLoadType::resources, Core::BuildLoadType::assetBundle}) {
-        Core::ProjectConfig::Instance().SetLoadType(type);
+        Core::ProjectConfig::Instance().LoadType.Set(type);
         Engine::SceneObject::Create("Shaders")->AddComponent<PreloadShaderHelper>();
         game.Frame(2);
         EXPECT_EQ(game.TakeErrors("Shader warm up finish"), type == Core::BuildLoadType::assetBundle ? 1 : 0);
