@@ -21,10 +21,10 @@ void UseServers(Engine::Game& game, const Framework::LocalServers& servers) {
     game.System<Framework::LocalServers>() = servers;
     Framework::SetDefaultClientFactory(Framework::RealtimeClients(servers.Trust));
     auto& project = Gameplay::Core::ProjectConfig::Instance();
-    project.SetWebConfigUrl(servers.ConfigUrl);
-    project.SetAccountServiceHashKey(servers.AccountKey);
-    project.SetMelkoLoginServiceUrl(servers.MemberLoginUrl);
-    project.SetMelkoLoginHashKey(servers.MemberLoginKey);
+    project.WebConfigUrl.Set(servers.ConfigUrl);
+    project.AccountServiceHashKey.Set(servers.AccountKey);
+    project.MelkoLoginServiceUrl.Set(servers.MemberLoginUrl);
+    project.MelkoLoginHashKey.Set(servers.MemberLoginKey);
     auto& members = Brakk::MemberConfig::Instance();
     members.MemberUrl = members.AlternateMemberUrl = servers.MemberUrl;
     members.HashKey = servers.MemberKey;

@@ -6,6 +6,7 @@
 
 #include "assets/bundles/kessarin_config.h"
 #include "flow/config/service_configs.h"
+#include "flow/config/web_config_loader.h"
 #include "flow/machine/game_flow_config.h"
 
 namespace Tavro::Gameplay::Core {
@@ -15,71 +16,75 @@ namespace BuildArguments {
 inline constexpr std::string_view Separator = "=", GroupTagLabel = "groupTag", VersionLabel = "version";
 }
 
-/// The master build settings: the one place where a value is set that several configuration assets need. A setter
-/// passes a changed value on to the assets that receive it, marks them as changed, and tells whether it was new.
+/// A value of the master build settings, and the configuration assets that receive it.
+template <class T, auto... Receivers>
+class MasterSetting {
+public:
+    MasterSetting(T value = {}) : _value(std::move(value)) {}
+    const T& operator()() const { return _value; }
+
+    /// Stores a new value, passes it on and marks the assets as changed; tells whether it was new.
+    bool Set(const T& value);
+
+private:
+    friend Engine::FieldTraits<MasterSetting>;
+
+    template <class Asset, class Value>
+    static void Tell(void (Asset::*receiver)(Value), const T& value) {
+        (Asset::Instance().*receiver)(value);
+        Asset::Instance().HasChanged = true;
+    }
+
+    T _value;
+};
+
+/// The master build settings: the one place where a value is set that several configuration assets need.
 class ProjectConfig : public Framework::Config<ProjectConfig> {
 public:
     using DownloadMode = Framework::AssetBundleDownloadMode;
+    using Text = std::string;
     static constexpr std::string_view Folder = "Core";
     static constexpr std::string_view AppIdentifierPrefix = "example.tavro";
 
-    /// Setters pass their value on also when it isn't new.
+    /// Values are passed on also when they aren't new.
     bool ForceWrite = false;
-    std::string BuildVersion = "0";
+    Text BuildVersion = "0";
     bool ManualLoginUI = false;
-    std::string SelectedSite;
+    Text SelectedSite;
     /// What the remote configuration has told.
     SiteContent WebConfigSite;
 
-    const std::string& AppIdentifierSuffix() const { return _appIdentifierSuffix; }
-    const std::string& Version() const { return _version; }
-    BuildLoadType LoadType() const { return _loadType; }
-    bool SkipWebConfig() const { return _skipWebConfig; }
-    const std::string& WebConfigUrl() const { return _webConfigUrl; }
-    const std::string& GroupTag() const { return _groupTag; }
-    const std::vector<SiteContent>& SiteSetting() const { return _siteSetting; }
-    bool SkipLogin() const { return _skipLogin; }
-    bool UseVarsk() const { return _useVarsk; }
-    const std::string& EditorBuildPlayerPrefix() const { return _editorBuildPlayerPrefix; }
-    int32_t EditorBuildStaticScene() const { return _editorBuildStaticScene; }
-    DownloadMode BundleDownloadMode() const { return _bundleDownloadMode; }
-    const std::string& BundleOutputPath() const { return _bundleOutputPath; }
-    int32_t AccountServiceGameCode() const { return _accountServiceGameCode; }
-    const std::string& AccountServiceHashKey() const { return _accountServiceHashKey; }
-    const std::string& AppStoreUrl() const { return _appStoreUrl; }
-    const std::string& GooglePlayUrl() const { return _googlePlayUrl; }
-    const std::string& TermsOfServiceUrl() const { return _termsOfServiceUrl; }
-    const std::string& PrivacyUrl() const { return _privacyUrl; }
-    const std::string& MelkoLoginServiceUrl() const { return _melkoLoginServiceUrl; }
-    const std::string& MelkoLoginHashKey() const { return _melkoLoginHashKey; }
+    MasterSetting<Text> AppIdentifierSuffix{"GameModel"};
+    MasterSetting<Text, &WebConfigSetting::OnSetVersion, &Framework::KessarinConfig::OnSetVersion> Version;
+    MasterSetting<BuildLoadType, &GameFlowConfig::OnSetLoadType> LoadType{BuildLoadType::resources};
+    /// Set it by SetSkipWebConfig.
+    MasterSetting<bool, &GameFlowConfig::OnSetSkipWebConfig> SkipWebConfig{true};
+    MasterSetting<Text, &WebConfigSetting::OnSetWebConfigUrl> WebConfigUrl;
+    MasterSetting<Text, &WebConfigSetting::OnSetGroupTag> GroupTag;
+    MasterSetting<bool, &GameFlowConfig::OnSetSkipLogin> SkipLogin{true};
+    MasterSetting<bool, &GameFlowConfig::OnSetUseVarsk> UseVarsk;
+    MasterSetting<Text> EditorBuildPlayerPrefix;
+    MasterSetting<int32_t> EditorBuildStaticScene{-1};
+    MasterSetting<DownloadMode, &Framework::KessarinConfig::OnSetBundleDownloadMode> BundleDownloadMode{
+        DownloadMode::FromDownloadUrl};
+    MasterSetting<Text, &Framework::KessarinConfig::OnSetBundleOutputPath> BundleOutputPath;
+    MasterSetting<int32_t, &AccountServiceConfig::OnSetAccountServiceGameCode> AccountServiceGameCode;
+    MasterSetting<Text, &AccountServiceConfig::OnSetAccountServiceHashKey> AccountServiceHashKey;
+    MasterSetting<Text, &UrlConfig::OnSetAppStoreUrl> AppStoreUrl;
+    MasterSetting<Text, &UrlConfig::OnSetGooglePlayUrl> GooglePlayUrl;
+    MasterSetting<Text> TermsOfServiceUrl, PrivacyUrl;
+    MasterSetting<Text, &MelkoLoginConfig::OnSetMelkoLoginServiceUrl> MelkoLoginServiceUrl;
+    MasterSetting<Text, &MelkoLoginConfig::OnSetMelkoLoginHashKey> MelkoLoginHashKey;
 
-    bool SetAppIdentifierSuffix(const std::string& value);
-    bool SetVersion(const std::string& value);
-    bool SetLoadType(BuildLoadType value);
     /// A change also changes the site that is in use.
-    bool SetSkipWebConfig(bool value);
-    bool SetWebConfigUrl(const std::string& value);
-    bool SetGroupTag(const std::string& value);
-    bool SetSkipLogin(bool value);
-    bool SetUseVarsk(bool value);
-    bool SetEditorBuildPlayerPrefix(const std::string& value);
-    bool SetEditorBuildStaticScene(int32_t value);
-    bool SetBundleDownloadMode(DownloadMode value);
-    bool SetBundleOutputPath(const std::string& value);
-    bool SetAccountServiceGameCode(int32_t value);
-    bool SetAccountServiceHashKey(const std::string& value);
-    bool SetAppStoreUrl(const std::string& value);
-    bool SetGooglePlayUrl(const std::string& value);
-    bool SetTermsOfServiceUrl(const std::string& value);
-    bool SetPrivacyUrl(const std::string& value);
-    bool SetMelkoLoginServiceUrl(const std::string& value);
-    bool SetMelkoLoginHashKey(const std::string& value);
+    void SetSkipWebConfig(bool value);
 
     /// Gives the bundle, account and login configurations the addresses of the selected site, if there is one, or those
     /// of the remote configuration.
     void UpdateSiteRelatedConfig(bool skipWebConfig);
 
     // The list of sites, for the build tooling.
+    std::vector<SiteContent> SiteSetting;
     /// -1 when none has the selected name.
     int32_t GetSelectedSiteIndex() const;
     void SetSelectedSite(int32_t index);
@@ -104,26 +109,28 @@ public:
     static void Describe(Engine::Type<ProjectConfig>& type);
 
 private:
-    template <class T, class... Assets, class... Values>
-    bool OnSetValueR(const T& value, T& storage, void (Assets::*... receivers)(Values));
-    bool HasSite(int32_t index) const { return index >= 0 && index < std::ssize(_siteSetting); }
-
-    std::string _appIdentifierSuffix = "GameModel";
-    std::string _version;
-    BuildLoadType _loadType = BuildLoadType::resources;
-    bool _skipWebConfig = true;
-    std::string _webConfigUrl, _groupTag;
-    std::vector<SiteContent> _siteSetting;
-    bool _skipLogin = true;
-    bool _useVarsk = false;
-    std::string _editorBuildPlayerPrefix;
-    int32_t _editorBuildStaticScene = -1;
-    DownloadMode _bundleDownloadMode = DownloadMode::FromDownloadUrl;
-    std::string _bundleOutputPath;
-    int32_t _accountServiceGameCode = 0;
-    std::string _accountServiceHashKey;
-    std::string _appStoreUrl, _googlePlayUrl, _termsOfServiceUrl, _privacyUrl;
-    std::string _melkoLoginServiceUrl, _melkoLoginHashKey;
+    bool HasSite(int32_t index) const { return index >= 0 && index < std::ssize(SiteSetting); }
 };
 
+template <class T, auto... Receivers>
+bool MasterSetting<T, Receivers...>::Set(const T& value) {
+    const bool isNew = _value != value;
+    if (!isNew && !ProjectConfig::Instance().ForceWrite) return false;
+    _value = value;
+    (Tell(Receivers, value), ...);
+    return isNew;
+}
+
 }  // namespace Tavro::Gameplay::Core
+
+namespace Tavro::Engine {
+
+template <class T, auto... Receivers>
+struct FieldTraits<Gameplay::Core::MasterSetting<T, Receivers...>> : PlainField {
+    static void Read(Gameplay::Core::MasterSetting<T, Receivers...>& setting, const Foundation::Json& json,
+                     FieldReader& reader) {
+        FieldTraits<T>::Read(setting._value, json, reader);
+    }
+};
+
+}  // namespace Tavro::Engine

@@ -113,7 +113,7 @@ void WebConfigConnectHelper::UpdateConfig() {
     flow.IsVarskDebug = document.IsVarskDebug();
 
     if (!document.BundleUrl.value_or("").empty()) {
-        project.SetBundleDownloadMode(ProjectConfig::DownloadMode::FromDownloadUrl);
+        project.BundleDownloadMode.Set(ProjectConfig::DownloadMode::FromDownloadUrl);
         site.BundleUrl = *document.BundleUrl;
     }
     project.UpdateSiteRelatedConfig(/*skipWebConfig=*/false);

@@ -46,7 +46,7 @@ void OnUpdateConfig(const WebConfig& document) {
     TakePort(document.LoginServiceWSPort.value_or(""), site.LoginServiceWebSocketPort);
     TakePort(document.LoginServiceWSSPort.value_or(""), site.LoginServiceWebSocketSecurePort);
     if (!document.BundleUrl.value_or("").empty()) {
-        project.SetBundleDownloadMode(Gameplay::Core::ProjectConfig::DownloadMode::FromDownloadUrl);
+        project.BundleDownloadMode.Set(Gameplay::Core::ProjectConfig::DownloadMode::FromDownloadUrl);
         site.BundleUrl = *document.BundleUrl;
     }
     project.UpdateSiteRelatedConfig(/*skipWebConfig=*/false);
