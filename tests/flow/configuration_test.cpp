@@ -34,7 +34,7 @@ TEST(WebConfig, TheStepHandsTheDocumentOnAbsentMembersToo) {
     });
     FlowRig game;
     game.StartFlow(R"("Fetch": {"GameDataLoadEvent": {"_gameDataLoaderHelpers": [{"WebConfigConnectHelper": {}}]}})");
-    ProjectConfig::Instance().SetWebConfigUrl(server.Address());
+    ProjectConfig::Instance().WebConfigUrl.Set(server.Address());
     const auto modeBefore = KessarinConfig::Instance().DownloadMode;
     ASSERT_TRUE(game.RunUntilSettled("Fetch"));
 
@@ -57,19 +57,44 @@ TEST(WebConfig, WhatCannotBeUsedWholeIsAFailedFetch) {
                                                    {R"({"Status": "0"})", 200},
                                                    {R"({"LogLevel": "warn"})", 200},
                                                    {R"({"LoginServiceUDPPort": "70000"})", 200},
-                                                   {R"({"ShowReporter": "yes"})", 200},
-                                                   {R"({"PatchStage": "last"})", 200},
                                                    {"{}", 503}};
     for (const auto& answer : answers) {
         const LocalHttpServer server([&](const auto&) { return LocalHttpServer::Ok(answer.first, answer.second); });
         EXPECT_EQ(Fetch(game, server.Address()), Status::WebOpenError) << answer.first;
         EXPECT_EQ(game.TakeErrors("[WebConfigLoader.RespCallback] ErrMsg: "), 1) << answer.first;
-        EXPECT_NO_THROW(WebConfigLoader::Instance().Check()) << answer.first;
     }
     EXPECT_EQ(Fetch(game, "file:///etc/hostname"), Status::WebOpenError);
     EXPECT_EQ(game.TakeErrors("[WebConfigLoader.SendWebRequest]"), 2);
     EXPECT_FALSE(WebConfigLoader::LoadConfigFromWeb(game.Servers.Access().ConfigUrl, "", "1"));
     EXPECT_EQ(WebConfigLoader::LoadStatus(), Status::VersionParamError);
+}
+
+TEST(WebConfig, ASwitchThatCantBeReadShutsNobodyOut) {
+    FlowRig game;
+    game.StartFlow();
+    const LocalHttpServer server([](const auto&) {
+        return LocalHttpServer::Ok(R"({"ShowReporter": "yes", "HasFastLogin": "no", "PatchStage": "last",
+                                       "ReleaseVersion": "1", "UseVarsk": "true"})");
+    });
+    EXPECT_EQ(Fetch(game, server.Address()), Status::Ready);
+    for (const char* name : {"ShowReporter", "HasFastLogin", "PatchStage", "ReleaseVersion"})
+        EXPECT_EQ(game.TakeErrors(name), 1) << name;
+    const WebConfig& config = WebConfigLoader::Instance();
+    EXPECT_TRUE(config.IsShowReporter() && config.IsHasFastLogin() && config.IsUseVarsk());
+    EXPECT_TRUE(config.IsReleaseVersion()) << "or a release would open its developer tools";
+    EXPECT_EQ(config.PatchStageIndex(), 2);
+    EXPECT_THROW(WebConfig{.ShowReporter = "yes"}.IsShowReporter(), std::invalid_argument);
+
+    for (const auto& [name, text, isTaken] : {std::tuple("ShowReporter", " False", true),
+                                              {"ShowReporter", "yes", false},
+                                              {"showReporter", "true", false},
+                                              {"Status", "-3", true},
+                                              {"Status", "5", false},
+                                              {"LogLevel", "Warn", true},
+                                              {"LogLevel", "warn", false},
+                                              {"LoginServiceUDPPort", "70000", false},
+                                              {"MaintainMsg", "Back at noon", true}})
+        EXPECT_EQ(WebConfig::CanHold(name, text), isTaken) << name << "=" << text;
 }
 
 TEST(WebConfig, AnUntrustedCertificatePassesOnlyByItsPinnedThumbprint) {
@@ -104,14 +129,14 @@ TEST(ProjectConfig, PassesOnlyAChangedValueOnUnlessForced) {
     auto& setting = WebConfigSetting::Instance();
     setting.HasChanged = false;
     setting.Version = "stale";
-    EXPECT_FALSE(project.SetVersion(project.Version()));
-    EXPECT_TRUE(project.SetLoadType(BuildLoadType::assetBundle));
+    EXPECT_FALSE(project.Version.Set(project.Version()));
+    EXPECT_TRUE(project.LoadType.Set(BuildLoadType::assetBundle));
     EXPECT_FALSE(GameFlowConfig::Instance().SkipAssetBundle ||
                  Framework::LoadSystem::LoadConfig::Instance().SkipAssetBundle);
     EXPECT_FALSE(setting.HasChanged);
 
     project.ForceWrite = true;
-    EXPECT_FALSE(project.SetVersion(project.Version()));
+    EXPECT_FALSE(project.Version.Set(project.Version()));
     EXPECT_TRUE(setting.HasChanged);
     EXPECT_EQ(setting.Version, project.Version());
 }
@@ -121,7 +146,7 @@ TEST(ProjectConfig, TheSiteInUseIsTheSelectedOneOrThatOfTheRemoteConfiguration) 
     game.StartFlow();
     auto& project = ProjectConfig::Instance();
     const auto& login = LoginServiceConfig::Instance();
-    SiteContent site = project.SiteSetting().front();
+    SiteContent site = project.SiteSetting.front();
     site.LoginServiceIp = "10.0.0.1";
     project.WebConfigSite.LoginServiceIp = "10.0.0.2";
     project.UpdateLocalSite(0, site);

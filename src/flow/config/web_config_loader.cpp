@@ -32,7 +32,12 @@ struct WebConfigFetch {
             if (answer.Code >= 400) throw std::runtime_error(Foundation::Format("HTTP status {0}", answer.Code));
             if (answer.Code != 200) return false;
             WebConfig fetched = WebConfig::Parse(answer.Body);
-            fetched.Check();  // first: the switches of the document in use are read at any time
+            // First: the switches of the document in use are read at any time.
+            for (const std::string& name : fetched.DropUnreadable())
+                console.Error("[WebConfigLoader.RespCallback] {0} can't be read, and has its default.", name);
+            for (const auto& port :
+                 {fetched.LoginServiceUDPPort, fetched.LoginServiceWSPort, fetched.LoginServiceWSSPort})
+                WebConfig::ToPort(port);
             Document = std::move(fetched);
             WaitingLevel = Document.ParsedLogLevel();
             return true;

@@ -2,9 +2,9 @@
 
 #include <string>
 
-#include "flow/config/web_config.h"
 #include "framework/config.h"
 #include "framework/config_update.h"
+#include "records/web_config.h"
 
 namespace Tavro::Gameplay::Core {
 

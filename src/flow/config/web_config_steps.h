@@ -3,9 +3,9 @@
 #include <string>
 #include <vector>
 
-#include "flow/config/web_config.h"
 #include "flow/states/game_data_loader_helper.h"
 #include "flow/states/load_multi_scene_event.h"
+#include "records/web_config.h"
 
 namespace Tavro::Gameplay::Core {
 

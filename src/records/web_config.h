@@ -4,6 +4,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "foundation/enum_names.h"
 #include "foundation/log.h"
@@ -51,8 +52,11 @@ struct WebConfig {
     /// From 0 to 10; never throws.
     int32_t BattlePingWaitTimesInt() const;
 
-    /// Throws unless every switch, port and number can be read.
-    void Check() const;
+    /// Puts the default in place of every switch and number that can't be read, and gives their names. What may be a
+    /// release counts as one.
+    std::vector<std::string> DropUnreadable();
+    /// Whether a document may have that text as the member of that name.
+    static bool CanHold(std::string_view name, const std::string& text);
 
     static bool ToSwitch(const Text& text, bool whenAbsent);
     /// 0 when absent.
