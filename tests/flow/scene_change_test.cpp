@@ -133,16 +133,20 @@ TEST_F(SceneChangeTest, ALoadingScreenComesFirstAndGoesThoughTheNextChangeBegins
     EXPECT_TRUE(Game.RunUntil([&] { return !Game.ShowsLoadingScreen(); }));
 }
 
-TEST_F(SceneChangeTest, AStateCanWaitForTheChangeBeforeItAndAnotherTakeItsScenesFromTheStore) {
+TEST(SceneChange, AStateWaitsForTheChangeBeforeItAndAnotherTakesItsScenesFromTheStore) {
     using namespace Gameplay::Core::DataDepositorySystem;
-    DataDepositoryCenter::SetData(DataKeys::CustomStateLoadScene, {"C"});
-    Game.StartFlow(R"(
-        "Early": {"GameplayEvent": {"LoadScenes": ["A"], "_gameDataLoaderHelpers": [{"GameFlowFinishPreloadHelper": {}}]},
-                  "transitions": [{"to": "Patient", "when": "IsFinished"}]},
-        "Patient": {"LoadMultiSceneOnReadyEvent": {"LoadScenes": ["B"]}})");
-    ASSERT_TRUE(Game.RunUntilSettled("Patient"));
-    EXPECT_EQ(Diary::Take(), "+C -C +B");
-    EXPECT_FALSE(DataDepositoryCenter::Contains("CustomStateLoadScene"));
+    for (const std::string patient : {"LoadMultiSceneEvent", "LoadMultiSceneOnReadyEvent"}) {
+        FlowRig game;
+        DataDepositoryCenter::SetData(DataKeys::CustomStateLoadScene, {"C"});
+        game.StartFlow(R"(
+            "Early": {"GameplayEvent": {"LoadScenes": ["A"], "_gameDataLoaderHelpers": [{"GameFlowFinishPreloadHelper": {}}]},
+                      "transitions": [{"to": "Patient", "when": "IsFinished"}]},
+            "Patient": {")" +
+                       patient + R"(": {"LoadScenes": ["B"]}})");
+        ASSERT_TRUE(game.RunUntilSettled("Patient"));
+        EXPECT_EQ(Diary::Take(), "+C -C +B");
+        EXPECT_FALSE(DataDepositoryCenter::Contains("CustomStateLoadScene"));
+    }
 }
 
 TEST_F(SceneChangeTest, BackgroundLoadsHoldTheStateUntilTheyEndOrAChangeStopsThem) {

@@ -1,5 +1,6 @@
 #include "battle_data_fixture.h"
 #include "simulation/catalogue/rank_settings.h"
+#include "simulation/countdown.h"
 
 namespace Tavro::Gameplay::Halvane {
 namespace {
@@ -121,6 +122,24 @@ TEST_F(Rules, MaskListedWords) {
         EXPECT_EQ(HVDirtyWordSystem::Check(c.Text, masked), c.HoldsWord) << c.Text;
         EXPECT_EQ(masked, c.Masked);
     }
+}
+
+TEST(Countdown, AnActionThatFailsStopsNeitherTheOthersNorLaterTicks) {
+    struct Action {
+        float DelaySecs = 0;
+        std::string Name;
+    };
+    std::vector<Action> list{{0, "a"}, {9, "later"}, {0, "fails"}, {0, "b"}};
+    std::string ran;
+    const auto run = [&](const Action& action) {
+        if (action.Name == "fails") throw std::runtime_error("It has failed.");
+        ran += action.Name;
+    };
+    EXPECT_THROW(RunWhatIsDue(list, run), std::runtime_error);
+    RunWhatIsDue(list, run);
+    EXPECT_EQ(ran, "ab");
+    ASSERT_EQ(list.size(), 1u);
+    EXPECT_EQ(list.front().Name, "later");
 }
 
 TEST_F(Rules, MapRankUpPacksToTheirRank) {

@@ -30,25 +30,21 @@ void LoadMultiSceneEvent::ChangeSceneWith(std::shared_ptr<Framework::MultiSceneL
                                   .OnFinish = OnFinish,
                                   .OnFailed = &TellOfFailedChange};
     if (OnTimeoutCallback) change.OnTimeoutCallback = OnTimeoutCallback;
-    MultiSceneManager::Instance()->ChangeScene(std::move(change));
+    const auto start = [change] { MultiSceneManager::Instance()->ChangeScene(change); };
+    if (IsReadyToLoad()) return start();
+    Framework::SingletonHost::StartRoutine(ProcessActionOnReady({this, start}));
 }
 
-bool LoadMultiSceneOnReadyEvent::IsReadyToLoad() {
-    return MultiSceneManager::Instance()->CurrentSceneState == Framework::SceneState::Ready;
+bool LoadMultiSceneEvent::IsReadyToLoad() {
+    using enum Framework::SceneState;
+    const auto state = MultiSceneManager::Instance()->CurrentSceneState;
+    return state == Ready || state == BackgroundLoading;  // the latter gives way
 }
 
-void LoadMultiSceneOnReadyEvent::ChangeScene() {
-    _waiting = Framework::SingletonHost::StartRoutine(
-        ProcessActionOnReady({this, [this] { LoadMultiSceneEvent::ChangeScene(); }}));
-}
-
-void LoadMultiSceneOnReadyEvent::OnStateExit(Engine::Animator&, const Engine::AnimatorStateInfo&, int) {
-    Engine::Game::Current().Routines.Stop(_waiting);
-}
-
-Engine::Routine LoadMultiSceneOnReadyEvent::ProcessActionOnReady(Foundation::Handler<void()> action) {
+Engine::Routine LoadMultiSceneEvent::ProcessActionOnReady(Foundation::Handler<void()> action) {
+    const int32_t state = GameFlow::Controller()->CurrentState().FullPathHash;
     co_await Engine::Until(&IsReadyToLoad);
-    action.Notify();
+    if (GameFlow::Controller()->CurrentState().FullPathHash == state) action.Notify();
 }
 
 }  // namespace Tavro::Gameplay::Core
