@@ -64,9 +64,18 @@ void LogWriter::Run() {
     _isRunning = false;
 }
 
+void LogWriter::MakeRoom() const {
+    std::error_code error;
+    if (std::filesystem::file_size(_logFile, error) < LargestFile || error) return;
+    const auto old = [this](int number) { return _logFile + (number == 0 ? "" : "." + std::to_string(number)); };
+    for (int number = OldFiles; number > 0; --number)
+        std::filesystem::rename(old(number - 1), old(number), error);
+}
+
 bool LogWriter::WriteWaiting() {
     std::error_code ignored;  // without its folder the file doesn't open
     std::filesystem::create_directories(std::filesystem::path(_logFile).parent_path(), ignored);
+    MakeRoom();
     std::ofstream file(_logFile, std::ios::binary | std::ios::app);
     if (!file) return false;
     Entries waiting;

@@ -74,6 +74,20 @@ TEST(LogWriter, HasEveryLineInTheFileOnceDisposed) {
     EXPECT_TRUE(ReadFile(file)->ends_with("after a first end\n"));
 }
 
+TEST(LogWriter, KeepsTheLastFewFilesOfALimitedSize) {
+    const TemporaryFolder folder;
+    const std::string file = folder.Path() / "Debug.log";
+    LogWriter writer(file);
+    for (char part = 'a'; part < 'a' + LogWriter::OldFiles + 3; ++part) {
+        writer.Log(std::string(LogWriter::LargestFile, part));
+        writer.Dispose();
+    }
+    EXPECT_TRUE(ReadFile(file)->ends_with("f\n"));
+    EXPECT_TRUE(ReadFile(file + ".1")->ends_with("e\n"));
+    EXPECT_TRUE(ReadFile(file + ".3")->ends_with("c\n"));
+    EXPECT_FALSE(std::filesystem::exists(file + ".4"));
+}
+
 TEST(LogWriter, KeepsTheLatestLinesWhileItsFileCannotBeOpened) {
     const TemporaryFolder folder;
     const auto obstacle = folder.Path() / "logs";
