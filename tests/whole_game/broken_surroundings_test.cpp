@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "screens/lobby/entry_checks.h"
 #include "services/agents/misc_data_agent.h"
 #include "support/game/playing.h"
 
@@ -42,6 +43,7 @@ TEST(BrokenSurroundings, AnAccountThatCantBeReadIsKeptForWhoeverCanMendIt) {
         });
         ASSERT_TRUE(game.RunUntilSettled("Login")) << name;
         EXPECT_FALSE(game.IsShown("Enter")) << "nobody is saved";
+        EXPECT_TRUE(game.RunUntilText("UI/Login/AccountLost") && game.Confirm());
         EXPECT_EQ(ReadFile(file.string() + ".damaged"), sound.substr(0, sound.size() / 2));
         EXPECT_EQ(ReadFile(store.string() + ".damaged"), storeAtStart);
 
@@ -53,17 +55,25 @@ TEST(BrokenSurroundings, AnAccountThatCantBeReadIsKeptForWhoeverCanMendIt) {
     }
 }
 
-TEST(BrokenSurroundings, WithoutAFolderToWriteInTheGameIsPlayedAllTheSame) {
+TEST(BrokenSurroundings, AGuestWhoCantBeSavedIsToldPlaysAllTheSameAndIsSavedOnceThatWorks) {
     WholeGame game;
-    WriteFile(game.Data.Path() / "file", "");
-    Foundation::SetPersistentDataPath(game.Data.Path() / "file/folder");
-    ASSERT_TRUE(EnterArcadeBattle(game));
+    const fs::path obstacle = game.Data.Path() / "file";
+    WriteFile(obstacle, "");
+    Foundation::SetPersistentDataPath(obstacle / "folder");
+    game.Servers.OnNewPlayer(&DevServer::LocalWorld::MakeRegular);
+    ASSERT_TRUE(game.StartIn("Login") && game.Tap("Guest") && game.RunUntilText("UI/Login/AccountNotSaved"));
+    ScreenshotScreen(game, "account_not_saved");
+    UIAnnounceChecker::MarkShownToday();  // or they would cover the lobby
+    ASSERT_TRUE(game.Confirm() && game.Tap("PlayerCreate/Name"));
+    game.Type("Ann");
+    ASSERT_TRUE(game.Tap("Create") && EnterArcadeBattle(game));
     EndArcadeBattle(HVCamp::Player1);
     EXPECT_TRUE(LeaveBattle(game));
+
+    fs::remove(obstacle);
+    EXPECT_TRUE(game.RunUntil([&] { return fs::exists(obstacle / "folder/protected.json"); }));
     game.Restart();
-    EXPECT_GT(game.TakeErrors("can't be written"), 0);
-    EXPECT_TRUE(game.RunUntilSettled("Login"));
-    game.TakeErrors("can't be written");
+    EXPECT_TRUE(game.RunUntilSettled("Login") && game.Tap("Enter") && IsAnnInTheLobby(game));
 }
 
 TEST(BrokenSurroundings, ServersThatDieAreToldOfAndHaveKeptEverything) {

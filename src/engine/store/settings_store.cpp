@@ -5,7 +5,6 @@
 
 #include <algorithm>
 #include <memory>
-#include <span>
 #include <stdexcept>
 
 #include "engine/core/game.h"
@@ -49,16 +48,18 @@ void SetAside(const std::filesystem::path& file, std::string_view why) {
         Foundation::WriteFile(file.string() + ".damaged", *content, Foundation::FileAccess::OwnerOnly);
 }
 
-Json ParseFile(const std::filesystem::path& file) {
+/// None when there is something that can't be read.
+std::optional<Json> ParseFile(const std::filesystem::path& file) {
+    std::error_code hidden;
+    if (!std::filesystem::exists(file, hidden) && !hidden) return Json::Object{};
     const auto content = Foundation::ReadFile(file);
-    if (!content) return {};
     try {
-        if (Json json = Json::Parse(*content); json.IsObject()) return json;
+        if (Json json = Json::Parse(content.value_or("")); json.IsObject()) return json;
         SetAside(file, "They are no object.");
     } catch (const Foundation::JsonError& error) {
         SetAside(file, error.what());
     }
-    return {};
+    return std::nullopt;
 }
 
 std::string EncodePlain(const ValueMap& values) {
@@ -68,9 +69,8 @@ std::string EncodePlain(const ValueMap& values) {
     return json.Dump(2) + "\n";
 }
 
-ValueMap ReadPlain(const std::filesystem::path& file) {
+ValueMap ReadPlain(const Json& json) {
     ValueMap values;
-    const Json json = ParseFile(file);
     for (const auto& [key, item] : json.Members()) {
         Value value;
         if (FromJson(item, value)) values[key] = std::move(value);
@@ -78,6 +78,7 @@ ValueMap ReadPlain(const std::filesystem::path& file) {
     return values;
 }
 
+constexpr size_t kKeySize = 32;
 constexpr size_t kNonceSize = 12;
 constexpr size_t kTagSize = 16;
 
@@ -86,14 +87,14 @@ using Cipher = std::unique_ptr<EVP_CIPHER_CTX, decltype(&EVP_CIPHER_CTX_free)>;
 const uint8_t* Bytes(std::string_view text) { return reinterpret_cast<const uint8_t*>(text.data()); }
 
 /// AES-256-GCM with a fresh nonce; the name of the setting is bound to it, so that values can't be swapped.
-std::string Encrypt(std::span<const uint8_t> key, std::string_view name, std::string_view plain) {
+std::string Encrypt(std::string_view key, std::string_view name, std::string_view plain) {
     std::string sealed(kNonceSize + plain.size() + kTagSize, '\0');
     auto* out = reinterpret_cast<uint8_t*>(sealed.data());
     const Cipher cipher(EVP_CIPHER_CTX_new(), &EVP_CIPHER_CTX_free);
     int length = 0;
     const bool done =
         cipher && RAND_bytes(out, kNonceSize) == 1 &&
-        EVP_EncryptInit_ex(cipher.get(), EVP_aes_256_gcm(), nullptr, key.data(), out) == 1 &&
+        EVP_EncryptInit_ex(cipher.get(), EVP_aes_256_gcm(), nullptr, Bytes(key), out) == 1 &&
         EVP_EncryptUpdate(cipher.get(), nullptr, &length, Bytes(name), static_cast<int>(name.size())) == 1 &&
         EVP_EncryptUpdate(cipher.get(), out + kNonceSize, &length, Bytes(plain), static_cast<int>(plain.size())) == 1 &&
         EVP_EncryptFinal_ex(cipher.get(), out + kNonceSize + plain.size(), &length) == 1 &&
@@ -102,7 +103,7 @@ std::string Encrypt(std::span<const uint8_t> key, std::string_view name, std::st
     return sealed;
 }
 
-bool Decrypt(std::span<const uint8_t> key, std::string_view name, std::string sealed, std::string& plain) {
+bool Decrypt(std::string_view key, std::string_view name, std::string sealed, std::string& plain) {
     if (sealed.size() < kNonceSize + kTagSize) return false;
     const size_t size = sealed.size() - kNonceSize - kTagSize;
     auto* in = reinterpret_cast<uint8_t*>(sealed.data());
@@ -110,7 +111,7 @@ bool Decrypt(std::span<const uint8_t> key, std::string_view name, std::string se
     auto* out = reinterpret_cast<uint8_t*>(plain.data());
     const Cipher cipher(EVP_CIPHER_CTX_new(), &EVP_CIPHER_CTX_free);
     int length = 0;
-    return cipher && EVP_DecryptInit_ex(cipher.get(), EVP_aes_256_gcm(), nullptr, key.data(), in) == 1 &&
+    return cipher && EVP_DecryptInit_ex(cipher.get(), EVP_aes_256_gcm(), nullptr, Bytes(key), in) == 1 &&
            EVP_DecryptUpdate(cipher.get(), nullptr, &length, Bytes(name), static_cast<int>(name.size())) == 1 &&
            EVP_DecryptUpdate(cipher.get(), out, &length, in + kNonceSize, static_cast<int>(size)) == 1 &&
            EVP_CIPHER_CTX_ctrl(cipher.get(), EVP_CTRL_GCM_SET_TAG, kTagSize, in + kNonceSize + size) == 1 &&
@@ -131,10 +132,20 @@ bool FromHex(std::string_view hex, std::string& bytes) {
 
 }  // namespace
 
-SettingsStore::SettingsStore(std::filesystem::path file) : SettingsStore(file, ReadPlain(file), EncodePlain) {}
+SettingsStore::SettingsStore(std::filesystem::path file)
+    : SettingsStore(
+          file,
+          [&file]() -> Content {
+              const auto json = ParseFile(file);
+              return {ReadPlain(json.value_or(Json())), !json};
+          }(),
+          EncodePlain) {}
 
-SettingsStore::SettingsStore(std::filesystem::path file, ValueMap values, Encoder encode)
-    : _file(std::move(file)), _values(std::move(values)), _encode(std::move(encode)) {}
+SettingsStore::SettingsStore(std::filesystem::path file, Content content, Encoder encode)
+    : _file(std::move(file)),
+      _values(std::move(content.Values)),
+      _encode(std::move(encode)),
+      _wasDamaged(content.WasDamaged) {}
 
 SettingsStore::~SettingsStore() { Flush(); }
 
@@ -159,7 +170,8 @@ void SettingsStore::DeleteAll() {
 
 bool SettingsStore::Flush() {
     if (!_changed) return true;
-    if (!Foundation::WriteFile(_file, _encode(_values), Foundation::FileAccess::OwnerOnly)) {
+    const auto encoded = _encode(_values);
+    if (!encoded || !Foundation::WriteFile(_file, *encoded, Foundation::FileAccess::OwnerOnly)) {
         Foundation::ShareLogger::Instance().Warn("The settings in {0} can't be written.", _file.filename().string());
         return false;
     }
@@ -168,45 +180,44 @@ bool SettingsStore::Flush() {
 }
 
 ProtectedStore::ProtectedStore(const std::filesystem::path& file, const std::filesystem::path& keyFile)
-    : ProtectedStore(file, LoadOrMakeKey(keyFile)) {}
+    : ProtectedStore(file, keyFile, LoadOrMakeKey(keyFile)) {}
 
-ProtectedStore::ProtectedStore(const std::filesystem::path& file, const Key& key)
-    : SettingsStore(file, Open(file, key), [key](const ValueMap& values) { return Seal(values, key); }) {}
+ProtectedStore::ProtectedStore(const std::filesystem::path& file, const std::filesystem::path& keyFile,
+                               const std::string& key)
+    : SettingsStore(file, Open(file, key), [keyFile, key](const ValueMap& values) -> std::optional<std::string> {
+          const bool hasKey = Foundation::ReadFile(keyFile) == key ||
+                              Foundation::WriteFile(keyFile, key, Foundation::FileAccess::OwnerOnly);
+          return hasKey ? std::optional(Seal(values, key)) : std::nullopt;
+      }) {}
 
 ProtectedStore& ProtectedStore::Current() { return Game::Current().System<ProtectedStore>(); }
 
-ProtectedStore::Key ProtectedStore::LoadOrMakeKey(const std::filesystem::path& keyFile) {
-    Key key;
-    const auto content = Foundation::ReadFile(keyFile);
-    if (content && content->size() == key.size()) {
-        std::copy(content->begin(), content->end(), key.begin());
-        return key;
-    }
+std::string ProtectedStore::LoadOrMakeKey(const std::filesystem::path& keyFile) {
+    auto content = Foundation::ReadFile(keyFile);
+    if (content && content->size() == kKeySize) return *content;
     if (content) SetAside(keyFile, "The key has the wrong length.");
-    if (RAND_bytes(key.data(), static_cast<int>(key.size())) != 1) {
+    std::string key(kKeySize, '\0');
+    if (RAND_bytes(reinterpret_cast<uint8_t*>(key.data()), static_cast<int>(key.size())) != 1)
         throw std::runtime_error("The system gives no random numbers.");
-    }
-    if (!Foundation::WriteFile(keyFile, {reinterpret_cast<const char*>(key.data()), key.size()},
-                               Foundation::FileAccess::OwnerOnly)) {
-        Foundation::ShareLogger::Instance().Error("The key of the protected settings can't be written.");
-    }
     return key;
 }
 
-SettingsStore::ValueMap ProtectedStore::Open(const std::filesystem::path& file, const Key& key) {
-    ValueMap values;
-    const Json json = ParseFile(file);
-    for (const auto& [name, item] : json.Members()) {
+SettingsStore::Content ProtectedStore::Open(const std::filesystem::path& file, const std::string& key) {
+    const auto json = ParseFile(file);
+    if (!json) return {.WasDamaged = true};
+    Content content;
+    for (const auto& [name, item] : json->Members()) {
         std::string sealed, plain;
         if (!FromHex(item.AsString(), sealed) || !Decrypt(key, name, std::move(sealed), plain)) continue;
         Value value;
-        if (FromJson(Json::Parse(plain), value)) values[name] = std::move(value);
+        if (FromJson(Json::Parse(plain), value)) content.Values[name] = std::move(value);
     }
-    if (values.size() < json.Members().size()) SetAside(file, "Some are changed, or sealed with another key.");
-    return values;
+    content.WasDamaged = content.Values.size() < json->Members().size();
+    if (content.WasDamaged) SetAside(file, "Some are changed, or sealed with another key.");
+    return content;
 }
 
-std::string ProtectedStore::Seal(const ValueMap& values, const Key& key) {
+std::string ProtectedStore::Seal(const ValueMap& values, const std::string& key) {
     Json json{Json::Object{}};
     for (const auto& [name, value] : values) {
         json.Set(name, Foundation::Hex(Foundation::AsBytes(Encrypt(key, name, ToJson(value).Dump()))));

@@ -1,10 +1,10 @@
 #pragma once
 
-#include <array>
 #include <cstdint>
 #include <filesystem>
 #include <functional>
 #include <map>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <variant>
@@ -38,16 +38,24 @@ public:
     void Delete(std::string_view key);
     void DeleteAll();
 
-    /// Writes the file as a whole or not at all; false when it can't be written.
+    /// Writes the file as a whole or not at all; false when it can't be written. What was changed then waits for the
+    /// next call.
     bool Flush();
+    /// Whether something in the file could not be read when the store was made; there is a copy of it then.
+    bool WasDamaged() const { return _wasDamaged; }
 
 protected:
     using Value = std::variant<int32_t, float, std::string>;
     using ValueMap = std::map<std::string, Value, std::less<>>;
 
-    /// For a store that keeps its file in a form of its own.
-    using Encoder = std::function<std::string(const ValueMap&)>;
-    SettingsStore(std::filesystem::path file, ValueMap values, Encoder encode);
+    struct Content {
+        ValueMap Values{};
+        bool WasDamaged = false;
+    };
+
+    /// For a store that keeps its file in a form of its own. The encoder gives none when that can't be written now.
+    using Encoder = std::function<std::optional<std::string>(const ValueMap&)>;
+    SettingsStore(std::filesystem::path file, Content content, Encoder encode);
 
 private:
     template <class T>
@@ -63,10 +71,12 @@ private:
     ValueMap _values;
     Encoder _encode;
     bool _changed = false;
+    bool _wasDamaged;
 };
 
 /// The same for what nobody else may read: account, token, password. Each value is sealed under a random key in a file
-/// of its own that only the user can read; a value that was changed from outside reads as missing.
+/// of its own that only the user can read; a value that was changed from outside reads as missing. The key is written
+/// with the first values, so that neither is ever there without the other.
 class ProtectedStore final : public SettingsStore {
 public:
     static ProtectedStore& Current();
@@ -75,11 +85,10 @@ public:
                             const std::filesystem::path& keyFile = Foundation::PersistentDataPath() / "protected.key");
 
 private:
-    using Key = std::array<uint8_t, 32>;
-    ProtectedStore(const std::filesystem::path& file, const Key& key);
-    static Key LoadOrMakeKey(const std::filesystem::path& keyFile);
-    static ValueMap Open(const std::filesystem::path& file, const Key& key);
-    static std::string Seal(const ValueMap& values, const Key& key);
+    ProtectedStore(const std::filesystem::path& file, const std::filesystem::path& keyFile, const std::string& key);
+    static std::string LoadOrMakeKey(const std::filesystem::path& keyFile);
+    static Content Open(const std::filesystem::path& file, const std::string& key);
+    static std::string Seal(const ValueMap& values, const std::string& key);
 };
 
 }  // namespace Tavro::Engine

@@ -86,6 +86,12 @@ void SettingsStoreHelper::SetString(const std::string& key, const std::string& v
     ProtectedStore::Current().Flush();
 }
 
+Engine::Routine SettingsStoreHelper::SaveInTheEnd() {
+    constexpr float secondsBetweenAttempts = 10;
+    while (!ProtectedStore::Current().Flush())
+        co_await Engine::Seconds(secondsBetweenAttempts);
+}
+
 AccountServiceLoginWay LoginInfo::LoadAccountServiceLoginWay() { return AccountServiceLoginWay{LoadInt(LoginWayKey)}; }
 
 bool LoginInfo::LoadIsTestLogin() { return LoadInt(IsTestLoginKey) != 0; }
@@ -110,6 +116,8 @@ void LoginInfo::ClearRecord() {
 std::string AccountInfo::LoadAccount() { return LoadText(AccountKey); }
 
 std::string AccountInfo::LoadToken() { return LoadText(TokenKey); }
+
+bool AccountInfo::IsSaved() const { return ProtectedStore().GetText(AccountKey) == Account; }
 
 void AccountInfo::SaveSettingsStore(const std::string& account, const std::string& token) {
     Save(AccountKey, account);

@@ -4,6 +4,7 @@
 #include <optional>
 #include <string>
 
+#include "engine/core/routine.h"
 #include "foundation/enum_names.h"
 #include "foundation/tracked.h"
 #include "net/session/login_service_agent.h"
@@ -43,6 +44,9 @@ public:
     void SetFloat(const std::string& key, float value) override;
     void SetInt(const std::string& key, int32_t value) override;
     void SetString(const std::string& key, const std::string& value) override;
+
+    /// Tries again until what could not be written is: the disk may have room later.
+    static Engine::Routine SaveInTheEnd();
 };
 
 TAVRO_ENUM(AccountServiceLoginWay, int32_t, Guest = 0, AccountPassword = 1, SkipAndInputAccount = 2, Skip = 3,
@@ -75,6 +79,8 @@ struct AccountInfo {
     static void ClearSettingsStore();
 
     void LoadRecord() { *this = {LoadAccount(), LoadToken()}; }
+    /// Whether the next start of the game will find it.
+    bool IsSaved() const;
     void SaveRecord(std::string account, std::string token);
     void ClearRecord();
 };

@@ -51,11 +51,25 @@ TEST_F(SignIn, MaintenanceHidesTheErrorAndAnUnfinishedFirstLoginGoesOn) {
     Game.TakeErrors("41010001");
     const std::string account = PlayerLogin::Instance().Info.Account.Account;
 
+    Game.Servers.Configure("MaintainMsg", "");
     BackAtTheLogin();
     Game.Tap("Enter");  // an account, but no member id
     Create("Annika");
     Entered();
     EXPECT_EQ(PlayerLogin::Instance().Info.Account.Account, account);
+}
+
+TEST_F(SignIn, ClosedServersShowTheirNoticeAndLetThePlayerInOnceTheyAreOpen) {
+    ASSERT_TRUE(Game.StartAs("Annika") && Game.RunUntilSettled("Lobby"));
+    Game.Servers.Servers().Close("Back at noon");
+    Confirm("Error/Login/GameServerConnectionFailed");
+    ASSERT_TRUE(Game.RunUntilSettled("Login"));
+    Game.Tap("Enter");
+    Confirm("Back at noon");
+    Game.TakeErrors("80000001");
+    Game.Servers.Servers().Close("");
+    Game.Tap("Enter");
+    EXPECT_EQ(Entered(), Game.Servers.IdOf("Annika"));
 }
 
 TEST_F(SignIn, AnAccountThatNobodyKnowsStaysUntilItIsCleared) {

@@ -4,17 +4,22 @@
 #include "engine/canvas/button.h"
 #include "engine/canvas/text.h"
 #include "engine/render/render_system.h"
+#include "engine/store/settings_store.h"
 #include "flow/config/web_config_loader.h"
+#include "flow/config/web_config_steps.h"
 #include "flow/machine/game_flow.h"
 #include "flow/machine/game_flow_config.h"
 #include "framework/data_depository_center.h"
 #include "framework/delay_do_helper.h"
+#include "framework/script_localization.h"
 #include "services/login/member/member_screens.h"
+#include "ui/dialog/ask.h"
 
 namespace Tavro::GameModel::LoginSystem {
 
 using Engine::Ref;
 using Gameplay::Core::GameFlow;
+namespace Terms = Framework::ScriptLocalization;
 
 namespace {
 
@@ -37,6 +42,8 @@ void UILogin::OnCreate() {
     PlayerLogin::Reloaded();
     SetAllButtonOnClickEvent();
     SetUI();
+    if (Engine::ProtectedStore::Current().WasDamaged() && !PlayerLogin::Instance().Info.IsExistAccountInfo())
+        Gameplay::Core::UI::ShowNotice(Terms::UI_Common::Tips, Terms::UI_Login::AccountLost);
     if (!Gameplay::Core::GameFlowConfig::Instance().UesVarsk) return;
     for (const auto& button : {_fastButton, _accountLoginButton, _skipAccountServiceLoginButton, _useVarskLoginButton,
                                _enterButton, _clearButton})
@@ -84,8 +91,14 @@ void UILogin::SignIn(Entry entry) {
     if (std::exchange(_isSigningIn, true)) return;
     _isMemberLogin = entry == &PlayerLogin::VarskLogin;
     const bool isCanShowUI = _isCanShowUI || _isMemberLogin;
-    StartRoutine((PlayerLogin::Instance().*entry)({_isSkipCreatePlayer, _isStopBeforeCreatePlayer, isCanShowUI},
-                                                  {this, &UILogin::OnLoginFinish}));
+    StartRoutine(ReadConfigurationAndSignIn(entry, {_isSkipCreatePlayer, _isStopBeforeCreatePlayer, isCanShowUI}));
+}
+
+Engine::Routine UILogin::ReadConfigurationAndSignIn(Entry entry, PlayerLogin::Options options) {
+    Gameplay::Core::WebConfigConnectHelper configuration;
+    co_await configuration.PostloadHandler();
+    if (configuration.SkipOtherHelpersOnce()) co_return;  // the flow starts over
+    co_await (PlayerLogin::Instance().*entry)(options, {this, &UILogin::OnLoginFinish});
 }
 
 void UILogin::SignInAsMember() {
@@ -109,12 +122,18 @@ void UILogin::Clear() {
 void UILogin::OnLoginFinish(bool isSuccess, IState*) {
     _isLoginSuccess = isSuccess;
     if (isSuccess) {
-        PlayerLogin::Instance().Info.Publish();
-        return GameFlow::Controller()->SetTrigger(GameFlow::IsFinished);
+        const PlayerLoginInfo& info = PlayerLogin::Instance().Info;
+        info.Publish();
+        if (info.Account.IsSaved()) return GoOn();
+        Framework::SingletonHost::StartRoutine(SettingsStoreHelper::SaveInTheEnd());
+        return Gameplay::Core::UI::ShowNotice(Terms::UI_Common::Tips, Terms::UI_Login::AccountNotSaved,
+                                              {this, &UILogin::GoOn});
     }
     _isSigningIn = false;
     if (_isMemberLogin) Framework::DelayDoHelper::DelayDoAction({this, &UILogin::SignInAsMember});
 }
+
+void UILogin::GoOn() { GameFlow::Controller()->SetTrigger(GameFlow::IsFinished); }
 
 }  // namespace Tavro::GameModel::LoginSystem
 

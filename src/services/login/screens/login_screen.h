@@ -30,10 +30,13 @@ private:
     void SetAllButtonOnClickEvent();
     /// Unless another attempt is under way.
     void SignIn(Entry entry);
+    /// Since the game has started, the servers may have moved or closed.
+    Engine::Routine ReadConfigurationAndSignIn(Entry entry, PlayerLogin::Options options);
     void SignInAsMember();
     void Enter();
     void Clear();
     void OnLoginFinish(bool isSuccess, IState*);
+    void GoOn();
 
     bool _isSkipCreatePlayer = false, _isStopBeforeCreatePlayer = true, _isCanShowUI = true;
     Engine::Ref<Engine::Button> _fastButton, _accountLoginButton, _skipAccountServiceLoginButton, _useVarskLoginButton,
