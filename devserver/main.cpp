@@ -4,10 +4,12 @@
 #include <string_view>
 #include <thread>
 
+#include "devserver/rules/patched_tables.h"
 #include "devserver/server.h"
 #include "foundation/files.h"
 #include "foundation/log.h"
 #include "foundation/text.h"
+#include "records/web_config.h"
 #include "tables/battle_data.h"
 
 namespace {
@@ -20,7 +22,11 @@ constexpr const char* Usage =
     "          [--content DIR] [--bundles DIR] [--set NAME=VALUE]... [--fault WHAT]...\n"
     "Plays every server that the client needs, on this machine only unless --address names another interface.\n"
     "--data is the folder for the store and for word to the client; --set changes the remote configuration.\n"
-    "A fault is category/code or a web service, then =Refuse:code, Silent, Malformed, Drop or Delay:ms, and *times.\n";
+    "A fault is category/code or a web service, then =Refuse:code, Silent, Malformed, Drop or Delay:ms, and *times.\n"
+    "\n"
+    "devserver reports|close NOTICE|open [--data DIR]\n"
+    "Asks the servers that run with that data: for the players' problem reports, a line each; to end all sessions and\n"
+    "show whoever comes that notice; and to let players in again.\n";
 
 volatile std::sig_atomic_t isEnding = 0;
 
@@ -33,6 +39,7 @@ public:
 };
 
 struct Options {
+    std::string Command, Text;  // for running servers
     DevServer::ServerSettings Settings;
     std::vector<DevServer::Fault> Faults;
     std::filesystem::path Data = PersistentDataPath();
@@ -51,8 +58,11 @@ std::optional<Options> ReadOptions(int count, char** arguments) {
                                                          {"--wss", &settings.Ports[WebSocketSecure]}};
     const std::map<std::string_view, std::filesystem::path*> folders = {
         {"--data", &options.Data}, {"--content", &settings.Content}, {"--bundles", &settings.Bundles}};
-    if (count % 2 == 0) return std::nullopt;
-    for (int i = 1; i < count; i += 2) {
+    int first = 1;
+    if (count > 1 && !std::string_view(arguments[1]).starts_with("--")) options.Command = arguments[first++];
+    if (options.Command == "close" && count > first) options.Text = arguments[first++];
+    if ((count - first) % 2 != 0) return std::nullopt;
+    for (int i = first; i < count; i += 2) {
         const std::string_view name = arguments[i], value = arguments[i + 1];
         if (name == "--address") {
             settings.Address = value;
@@ -63,7 +73,10 @@ std::optional<Options> ReadOptions(int count, char** arguments) {
             if (!ParseNumber(value, number) || number < 0 || number > UINT16_MAX) return std::nullopt;
             *ports.at(name) = static_cast<uint16_t>(number);
         } else if (const size_t equals = value.find('='); name == "--set" && equals != std::string_view::npos) {
-            settings.Configuration[std::string(value.substr(0, equals))] = value.substr(equals + 1);
+            const std::string member(value.substr(0, equals)), text(value.substr(equals + 1));
+            if (!Gameplay::Core::WebConfig::CanHold(member, text))
+                throw std::invalid_argument(Format("No client would take --set {0}.", value));
+            settings.Configuration[member] = text;
         } else if (const auto fault = DevServer::Fault::Parse(value); name == "--fault" && fault) {
             options.Faults.push_back(*fault);
         } else {
@@ -73,12 +86,24 @@ std::optional<Options> ReadOptions(int count, char** arguments) {
     return options;
 }
 
-void Serve(const Options& options) {
-    SetPersistentDataPath(options.Data);
-    const auto errors = Gameplay::AttributeData::LoadGameData(options.Settings.Content / "tables");
+void AskRunningServers(const std::string& command, const std::string& text) {
+    const auto servers = Framework::LocalServers::Load();
+    if (!servers) throw std::runtime_error(Format("No servers have run with {0}.", PersistentDataPath().string()));
+    const Json answer = DevServer::OperatorDesk::Ask(*servers, command, text);
+    for (const Json& report : answer["Reports"].Items())
+        std::puts(report.Dump().c_str());
+}
+
+void Serve(Options options) {
+    auto& settings = options.Settings;
+    DevServer::Database store(options.Data / "LocalServers/world.db");  // first: whoever has it is alone here
+    if (!settings.Bundles.empty()) {
+        settings.PatchedTables = options.Data / "LocalServers/tables";
+        DevServer::CopyPatchedTables(settings.Content / "tables", settings.Bundles, settings.PatchedTables);
+    }
+    const auto errors = Gameplay::AttributeData::LoadGameData(settings.Tables());
     if (!errors.empty()) throw std::runtime_error(errors.front());
-    DevServer::Database store(options.Data / "LocalServers/world.db");
-    DevServer::Server server(options.Settings, store);
+    DevServer::Server server(settings, store);
     server.WarmUp();
     for (const auto& fault : options.Faults)
         server.Faults.Add(fault);
@@ -98,16 +123,21 @@ void Serve(const Options& options) {
 }  // namespace
 
 int main(int count, char** arguments) {
-    const auto options = ReadOptions(count, arguments);
-    if (!options) {
-        std::fputs(Usage, stderr);
-        return 2;
-    }
-    ConsoleLogger logger;
-    ShareLogger::Instance().SetInner(&logger);
-    std::signal(SIGINT, [](int) { isEnding = 1; });
-    std::signal(SIGTERM, [](int) { isEnding = 1; });
     try {
+        const auto options = ReadOptions(count, arguments);
+        if (!options) {
+            std::fputs(Usage, stderr);
+            return 2;
+        }
+        SetPersistentDataPath(options->Data);
+        if (!options->Command.empty()) {
+            AskRunningServers(options->Command, options->Text);
+            return 0;
+        }
+        ConsoleLogger logger;
+        ShareLogger::Instance().SetInner(&logger);
+        std::signal(SIGINT, [](int) { isEnding = 1; });
+        std::signal(SIGTERM, [](int) { isEnding = 1; });
         Serve(*options);
     } catch (const std::exception& error) {
         std::fprintf(stderr, "%s\n", error.what());

@@ -65,7 +65,8 @@ Server::Server(ServerSettings settings, Database& store)
       World(Settings, store),
       Web(Settings, store, Passwords, Faults),
       Sessions(Settings.Address, Sha256(AsBytes(LastingSecret(store, "server key")))),
-      _arena(std::make_unique<Arena>(World, Faults)) {
+      _arena(std::make_unique<Arena>(World, Faults)),
+      _operator(Web.Listener, store, Web.Reports, [this](const std::string& notice) { Close(notice); }) {
     RegisterWireTypes();
     Settings.HttpPort = Web.Listener.Port();
     for (auto& [mode, port] : Settings.Ports)
@@ -120,7 +121,14 @@ void Server::WarmUp() {
 Framework::LocalServers Server::Access() const {
     Framework::LocalServers access = Web.Access();
     access.Trust = Sessions.Trust();
+    access.OperatorUrl = _operator.Url;
+    access.OperatorKey = _operator.Key;
     return access;
+}
+
+void Server::Close(const std::string& notice) {
+    Settings.Configuration["MaintainMsg"] = notice;
+    if (!notice.empty()) Sessions.StopAll();
 }
 
 void Server::Service() {

@@ -7,6 +7,7 @@
 #include "devserver/server_settings.h"
 #include "devserver/sessions/session_host.h"
 #include "devserver/store/passwords.h"
+#include "devserver/web/operator_desk.h"
 #include "devserver/web/web_services.h"
 #include "devserver/world/world.h"
 #include "foundation/clock.h"
@@ -30,6 +31,9 @@ public:
     void Service();
     /// Does now what a new world would otherwise do when first asked, while it holds up no battle.
     void WarmUp();
+
+    /// Closes the servers at once, with a notice for the players; opens them without one.
+    void Close(const std::string& notice);
 
     /// What a client of this machine needs to know.
     Framework::LocalServers Access() const;
@@ -66,6 +70,7 @@ private:
     EntryService* _entry = nullptr;
     ReplayService* _replays = nullptr;
     std::unique_ptr<GameService> _login;
+    const OperatorDesk _operator;
     Foundation::ManualTaskScheduler _delayed;
     Foundation::Clock::Duration _nextUpdate{};
     int64_t _failures = 0;

@@ -32,6 +32,8 @@ struct ServerSettings {
     std::filesystem::path Content;
     /// What clients download as a patch; without one they play their built-in content.
     std::filesystem::path Bundles;
+    /// The tables by which the servers rule; those of the content, unless this is set.
+    std::filesystem::path PatchedTables;
     /// Members of the remote configuration, in place of the servers' own or beside them.
     std::map<std::string, std::string> Configuration;
 
@@ -40,6 +42,14 @@ struct ServerSettings {
     std::optional<uint64_t> Seed;
     /// For tests: has the last word on what a new player begins with.
     std::function<void(Player&)> PrepareNewPlayer;
+
+    std::filesystem::path Tables() const { return PatchedTables.empty() ? Content / "tables" : PatchedTables; }
+
+    /// Then nobody can sign in, and players read when that ends.
+    bool IsClosed() const {
+        const auto found = Configuration.find("MaintainMsg");
+        return found != Configuration.end() && !found->second.empty();
+    }
 
     /// Then neither test logins nor the console's commands are taken.
     bool IsRelease() const {

@@ -18,15 +18,15 @@ std::string ReadContent(const std::filesystem::path& file) {
 namespace {
 
 template <class Row>
-std::string ReadTable(const std::filesystem::path& content) {
-    return ReadContent(content / "tables/AttributeData" / (std::string(Row::XmlFileName) + ".xml"));
+std::string ReadTable(const std::filesystem::path& folder) {
+    return ReadContent(folder / "AttributeData" / (std::string(Row::XmlFileName) + ".xml"));
 }
 
 template <class... Row>
-std::string DigestOf(const std::filesystem::path& content) {
-    std::string all = (ReadTable<Row>(content) + ...);
+std::string DigestOf(const std::filesystem::path& folder) {
+    std::string all = (ReadTable<Row>(folder) + ...);
     std::set<std::filesystem::path> behaviours;
-    for (const auto& file : std::filesystem::directory_iterator(content / "tables/AI"))
+    for (const auto& file : std::filesystem::directory_iterator(folder / "AI"))
         behaviours.insert(file.path());
     for (const auto& file : behaviours)
         all += ReadContent(file);
@@ -35,12 +35,12 @@ std::string DigestOf(const std::filesystem::path& content) {
 
 }  // namespace
 
-Tables::Tables(const std::filesystem::path& content)
+Tables::Tables(const std::filesystem::path& folder)
     : BattleDigest(
           DigestOf<Rows::ParameterAttrData, Rows::MonsterCardAttrData, Rows::MonsterAttrData,
                    Rows::AttackPatternAttrData, Rows::SkillTriggerAttrData, Rows::SkillAttrData, Rows::SpellAttrData,
-                   Rows::SpellAffectAttrData, Rows::BuffAttrData, Rows::AutoDeployAttrData>(content)) {
-    const auto load = [&content]<class Row>(Table<Row>& table) { table.FileParser(ReadTable<Row>(content)); };
+                   Rows::SpellAffectAttrData, Rows::BuffAttrData, Rows::AutoDeployAttrData>(folder)) {
+    const auto load = [&folder]<class Row>(Table<Row>& table) { table.FileParser(ReadTable<Row>(folder)); };
     std::apply([&load](auto&... tables) { (load(tables), ...); },
                std::tie(AccountLevels, Packs, Pools, Offers, HeadIcons, StarterDecks, Computers, NameParts, Products,
                         Quests, QuestFeed, Stages, Routines, Story, Vouchers));

@@ -17,8 +17,8 @@ struct Tables {
     template <class Row>
     using Table = Rows::BaseScriptableParser<Row, Rows::TableUse::Authoring>;
 
-    /// Throws std::runtime_error when one is missing below the content's folder.
-    explicit Tables(const std::filesystem::path& content);
+    /// Throws std::runtime_error when one is missing in the folder.
+    explicit Tables(const std::filesystem::path& folder);
 
     Table<Rows::AccountAttrData> AccountLevels;
     Table<Rows::CardPackProbAttrData> Packs;

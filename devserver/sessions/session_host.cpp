@@ -66,6 +66,11 @@ void SessionHost::Stop(Session& session) {
     Forget(session);
 }
 
+void SessionHost::StopAll() {
+    for (const auto& [key, session] : std::map(_sessions))
+        Stop(*session);
+}
+
 void SessionHost::Forget(Session& session) {
     if (std::exchange(session.HasEnded, true)) return;
     const auto held = session.shared_from_this();

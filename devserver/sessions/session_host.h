@@ -36,6 +36,7 @@ public:
                  const Foundation::Params& operation);
     /// Ends the session, and tells the client.
     void Stop(Session& session);
+    void StopAll();
 
     /// The command counts as taken once the session is told OnReceived; otherwise it may come again.
     std::function<void(const std::shared_ptr<Session>&, const Framework::ExternalCommandCmdHelper&)> OnCommand;

@@ -13,7 +13,7 @@ ReportDesk::ReportDesk(WebListener& web, Database& store) : _store(store) {
         if (!body["Description"].IsString())
             return reply(Json(Json::Object{{"Status", 0}, {"Msg", "The%20report%20is%20empty."}}));
         // The account's name would let a reader sign in.
-        Json report;
+        Json report = Json::Object{{"Time", Clock::Current().UtcNow().ToString("yyyy-MM-dd HH:mm:ss")}};
         for (const char* field : {"UserGuid", "PlayerID", "QuestionType", "Description", "OSVersion"})
             report.Set(field, body[field]);
         Keep(Problem, report);

@@ -55,6 +55,16 @@ void WriteAnswer(WebAnswer answer, httplib::Response& response) {
 
 }  // namespace
 
+Json Post(const std::string& url, const Json& document) {
+    const size_t path = url.find('/', url.find("//") + 2);
+    httplib::Client client(url.substr(0, path));
+    const auto result = path == url.npos ? httplib::Result(nullptr, httplib::Error::Connection)
+                                         : client.Post(url.substr(path), document.Dump(), "application/json");
+    if (!result) throw std::runtime_error(Format("No server answers at {0}.", url));
+    if (result->status != 200) throw std::runtime_error(Format("{0} answered {1}.", url, result->status));
+    return Json::Parse(result->body);
+}
+
 /// Each request waits on its thread until Service has answered it.
 struct WebListener::Threads {
     Threads(const std::string& address, uint16_t port) {

@@ -37,6 +37,9 @@ struct WebAnswer {
 using WebReply = std::function<void(WebAnswer)>;
 using WebHandler = std::function<void(const WebRequest&, const WebReply&)>;
 
+/// Sends the document to a server, and gives what it answers. Throws std::runtime_error when that is no document.
+Foundation::Json Post(const std::string& url, const Foundation::Json& document);
+
 /// The HTTP server. Threads of its own read and write; the handlers run inside Service, like everything else.
 class WebListener {
 public:

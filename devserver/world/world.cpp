@@ -8,7 +8,7 @@ using namespace Foundation;
 
 World::World(const ServerSettings& settings, Database& store)
     : Settings(settings),
-      Tables(settings.Content),
+      Tables(settings.Tables()),
       Calendar(Tables),
       Seed(DevServer::Seed::Load(settings.Content)),
       Texts(settings.Content),

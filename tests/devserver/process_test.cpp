@@ -58,7 +58,7 @@ TEST(TwoProcesses, AgreeOnTheWireTypesOfMailsAndAnnouncements) {
 TEST(TwoProcesses, AKilledServerKeepsEveryAnsweredChangeAndNoneTwice) {
     constexpr int32_t orbOffer = 103, byDiamonds = 3, price = 20, orbOfOffer = 200, burst = 8;
     const TemporaryFolder data;
-    const Tables tables(BinaryDir() / "content");
+    const Tables tables(BinaryDir() / "content/tables");
     Random chance;
     std::string account;
     HVMiscDataInfoData start;
@@ -122,6 +122,42 @@ TEST(TwoProcesses, AKilledServerKeepsEveryAnsweredChangeAndNoneTwice) {
         ann.Update();
     }
     EXPECT_GE(least[0], 10);
+}
+
+TEST(TwoProcesses, AnOperatorAsksServersThatRun) {
+    const TemporaryFolder data;
+    const ServerProcess servers(data.Path());
+    const auto ask = [&data](std::vector<std::string> words) {
+        words.insert(words.begin(), BinaryDir() / "bin/devserver");
+        words.insert(words.end(), {"--data", data.Path()});
+        return ChildProcess(words, {.ErrorFile = data.Path() / "errors"});
+    };
+    const auto notice = [&servers] {
+        return Json::Parse(Fetch(servers.Access.ConfigUrl + "?version=1&groupTag=test").Body)["MaintainMsg"].AsString();
+    };
+    Fetch(servers.Access.ReportUrl, Json(Json::Object{{"Description", "It\x1b[2J flickers"}}).Dump());
+    const std::string report = ask({"reports"}).ReadLine().value();
+    EXPECT_EQ(Json::Parse(report)["Description"].AsString(), "It\x1b[2J flickers");
+    EXPECT_EQ(report.find('\x1b'), report.npos) << "What players write must not move the operator's terminal.";
+
+    EXPECT_EQ(ask({"close", "休息中"}).End(0), 0);
+    EXPECT_EQ(notice(), "休息中");
+    EXPECT_EQ(ask({"open"}).End(0), 0);
+    EXPECT_EQ(notice(), "");
+    EXPECT_NE(ask({"sell"}).End(0), 0);
+    EXPECT_NE(Json::Parse(Fetch(servers.Access.OperatorUrl, R"({"Command": "reports"})").Body).Find("Error"), nullptr);
+}
+
+TEST(TwoProcesses, ServersRefuseWhatNoClientWouldTake) {
+    const TemporaryFolder data;
+    for (const std::vector<std::string>& words : {std::vector<std::string>{"--set", "ShowReporter=yes"},
+                                                  {"--set", "NoSuchThing=1"},
+                                                  {"--bundles", "/nowhere"}}) {
+        std::vector<std::string> command{BinaryDir() / "bin/devserver", "--data", data.Path()};
+        command.insert(command.end(), words.begin(), words.end());
+        EXPECT_NE(ChildProcess(command, {.ErrorFile = data.Path() / "errors"}).End(0), 0);
+        EXPECT_NE(ReadFile(data.Path() / "errors")->find(words.back()), std::string::npos);
+    }
 }
 
 TEST(Store, ThatIsDamagedOrNewerIsLeftAsItIs) {

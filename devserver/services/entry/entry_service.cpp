@@ -65,6 +65,7 @@ Answer EntryService::Authenticate(const Request& request) {
     Session& session = request.From;
     Guid key;
     Request::Require(AuthenticateReqCmdHelper::ParsePayload(request.Parameters, key));
+    if (_world.Settings.IsClosed()) return Result::NoAccountAgent;  // the key is from before
     if (session.MemberId() != 0) return Result::AlreadyAuthing;
     const auto ticket = _keys.extract(key);
     if (!ticket || ticket.mapped().Until < Clock::Current().Monotonic()) return Result::SessionKeyNotMatch;

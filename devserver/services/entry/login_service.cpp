@@ -18,6 +18,7 @@ enum class LoginResult : int32_t {
     UnknownToken = 42020001,
     WrongTestPassword = 62010002,
     NoTestLogins = 62010003,
+    Closed = 80000001,  // as when all servers are full
     UnknownError = 99999999
 };
 
@@ -41,6 +42,7 @@ Answer LoginService::LogIn(const Request& request) {
     int32_t mode = 0;
     Request::Require(LoginParamsPayloadHelper::ParsePayload(request.Parameters, type, name, token, mode));
 
+    if (_world.Settings.IsClosed()) return LoginResult::Closed;
     const Accounts accounts(_world.Store);
     if (type != AuthenticateType::TestLogin) {
         const auto account = accounts.ByName(name);
