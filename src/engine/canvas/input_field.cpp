@@ -36,6 +36,7 @@ std::string Accepted(std::string_view typed, std::string_view before, std::strin
     for (const char byte : typed) {
         bool fits = static_cast<unsigned char>(byte) >= ' ' && byte != 127;
         if (byte == '\n') fits = multiLine;
+        if (byte == ' ' && kind == InputKind::Address) fits = false;
         if (kind == InputKind::Integer || kind == InputKind::Decimal) {
             fits = byte >= '0' && byte <= '9' && !after.starts_with('-');
             if (byte == '-') fits = before.empty() && accepted.empty() && !isThere('-');

@@ -6,8 +6,8 @@
 
 namespace Tavro::Engine {
 
-/// What may be typed, and how it is shown.
-TAVRO_ENUM(InputKind, uint8_t, Any, Integer, Decimal, Password)
+/// What may be typed, and how it is shown. An address, of mail or else, has no blanks.
+TAVRO_ENUM(InputKind, uint8_t, Any, Integer, Decimal, Password, Address)
 
 /// A line, or several, that the player types.
 class InputField : public Control, public IClickHandler, public IDragHandler {

@@ -36,6 +36,29 @@ bool IsSoftwareRenderer() {
                                [&](const char* word) { return renderer.find(word) != std::string::npos; });
 }
 
+/// Left alone, the display's library ends the program where a driver is missing, with a message for its developers.
+/// While this lives such an error only fails the call.
+class DisplayErrors {
+public:
+    DisplayErrors() {
+        if (_set) _before = _set([](void*, void*) { return 0; });
+    }
+    ~DisplayErrors() {
+        if (_set) _set(_before);
+        SDL_UnloadObject(_library);
+    }
+    DisplayErrors(const DisplayErrors&) = delete;
+
+private:
+    using Handler = int (*)(void* display, void* error);
+
+    void* _library = SDL_LoadObject("libX11.so.6");
+    Handler (*_set)(Handler) = reinterpret_cast<Handler (*)(Handler)>(_library ? SDL_LoadFunction(_library,
+                                                                                                  "XSetErrorHandler")
+                                                                               : nullptr);
+    Handler _before = nullptr;
+};
+
 /// The picture is the screen: it stands in the middle of the window, whatever shape that has.
 class WindowBackend final : public GlesDrawing {
 public:
@@ -47,6 +70,7 @@ public:
         if (SDL_Rect desktop; SDL_GetDisplayUsableBounds(0, &desktop) == 0)
             size = FitToDesktop(size, {desktop.w, desktop.h});
 
+        const DisplayErrors errors;
         // Only a context tells who draws. Smooth edges cost a graphics card little, and a processor its frame rate.
         if (!Open(title, size, /*samples=*/0)) Fail();
         if (!IsSoftwareRenderer() && !Open(title, size, /*samples=*/4) && !Open(title, size, /*samples=*/0)) Fail();
@@ -83,7 +107,10 @@ public:
     }
 
 private:
-    [[noreturn]] static void Fail() { throw std::runtime_error(std::string("No window: ") + SDL_GetError()); }
+    [[noreturn]] static void Fail() {
+        throw std::runtime_error(std::string("No window: there is no driver for OpenGL ES 3 (") + SDL_GetError() +
+                                 ").");
+    }
 
     bool Open(const std::string& title, glm::ivec2 size, int samples) {
         Close();

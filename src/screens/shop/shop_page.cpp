@@ -11,6 +11,7 @@
 #include "engine/core/scene_object.h"
 #include "engine/core/type_registry.h"
 #include "flow/tables/calendar_checker.h"
+#include "foundation/clock.h"
 #include "foundation/date_time.h"
 #include "foundation/format.h"
 #include "framework/debug_logger.h"
@@ -89,7 +90,13 @@ void UIShopHelper::Start() {
 
 void UIShopHelper::BuildCatalogue() {
     const HVMiscDataInfoData* record = HVMiscDataAgent::Instance().MiscInfoData();
-    if (!record || std::exchange(_rankLv, record->RankStage) == record->RankStage) return;
+    if (!record) return;
+    // The server's clock is measured just before the record comes: by the device's, sales may have begun or ended.
+    const Foundation::TimeSpan shift = ShopTime() - Foundation::Clock::Current().Now();
+    const int64_t error = std::exchange(_clockShift, shift).Ticks - shift.Ticks;
+    if (std::exchange(_rankLv, record->RankStage) == record->RankStage &&
+        std::abs(error) < Foundation::TimeSpan::PerSecond)
+        return;
     for (const Tile& tile : std::exchange(_packUnitList, {})) {
         if (tile) tile->Object().DestroyNow();
     }

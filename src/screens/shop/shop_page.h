@@ -85,6 +85,7 @@ private:
     std::vector<Tile> _packUnitList;
     std::optional<bool> _hasSpecialPack;
     int32_t _rankLv = -1;
+    Foundation::TimeSpan _clockShift;  // from the device's clock to the server's
 
     std::optional<ShopType> _shopType;
     int32_t _shopID = -1;

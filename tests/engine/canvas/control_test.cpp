@@ -231,6 +231,13 @@ TEST_F(ControlTest, AFieldForNumbersTakesOnlyWhatMakesOne) {
     EXPECT_EQ(field.Content(), "-8.57");
 }
 
+TEST_F(ControlTest, AnAddressTakesNoBlanks) {
+    Build(R"({"template": "ui/input_field", "name": "Mail", "InputField": {"kind": "Address"}})");
+    Get<InputField>("Mail").Activate();
+    Game.Type(" ann@example.org ");
+    EXPECT_EQ(Get<InputField>("Mail").Content(), "ann@example.org");
+}
+
 TEST_F(ControlTest, APasswordIsNeverShown) {
     Build(R"({"template": "ui/input_field", "name": "Word", "InputField": {"kind": "Password"}})");
     Get<InputField>("Word").Activate();

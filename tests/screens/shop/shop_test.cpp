@@ -298,6 +298,20 @@ TEST(Shop, ASaleAppearsAsItBeginsAndALimitRefillsAsItsPeriodEnds) {
     EXPECT_TRUE(game.RunUntil([&] { return game.Find("Diamonds_106")->Get<UIPackUnit>()->ShoppedNum() == 0; }, 60));
 }
 
+TEST(Shop, SalesFollowTheServersClockOnceThatIsKnown) {
+    WholeGame game;
+    ASSERT_TRUE(EnterLobby(game) && OpenLobbyPage(game, LobbyPage::Shop));
+    ASSERT_TRUE(game.IsShown("SpecialPack_105"));
+    // What a device hears whose clock is two years ahead.
+    auto& servers = game.Servers.Servers();
+    const auto session = servers.World.Clients.SessionOf(game.Servers.IdOf("Ann"));
+    const Foundation::DateTime earlier(2024, 1, 1, 0, 0, 0);
+    session->Send(Gameplay::SubsystemCategory::HVMiscDataSystem, MiscDataCode::EventRetrieveServerTime,
+                  HVMiscDataPayload::EventRetrieveServerTime::Create(earlier, earlier));
+    HVMiscDataAgent::Instance().SendReqRetrieve();
+    EXPECT_TRUE(game.RunUntilGone("SpecialPack_105"));
+}
+
 TEST(Shop, ATileGoesWhenItsSaleEnds) {
     WholeGame game;
     ASSERT_TRUE(EnterLobby(game) && OpenLobbyPage(game, LobbyPage::Shop));
