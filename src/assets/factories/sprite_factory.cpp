@@ -56,9 +56,7 @@ namespace Tavro::Gameplay::Core::Utility {
 using Framework::AssetManager;
 
 std::string SpriteLoadUtility::SpriteLoadUtilityPoolName() {
-    const std::string name = "SpriteLoadUtility";
-    if (!AssetManager::IsPoolExist(name)) AssetManager::CreatePool(name, Framework::AssetPoolType::Level);
-    return name;
+    return AssetManager::EnsurePool("SpriteLoadUtility", Framework::AssetPoolType::Level);
 }
 
 void SpriteLoadUtility::LoadSprite(const std::string& texturePath,

@@ -27,6 +27,11 @@ void AssetManager::CreatePool(const std::string& poolName, AssetPoolType poolTyp
                                                  static_cast<int64_t>(cacheTime * 100));
 }
 
+const std::string& AssetManager::EnsurePool(const std::string& poolName, AssetPoolType poolType, float cacheTime) {
+    if (!IsPoolExist(poolName)) CreatePool(poolName, poolType, cacheTime);
+    return poolName;
+}
+
 bool AssetManager::IsPoolExist(const std::string& poolName) { return AssetPools().contains(poolName); }
 
 AssetPool& AssetManager::GetPool(const std::string& poolName) {

@@ -18,6 +18,9 @@ public:
     static void CreatePool(const std::string& poolName, AssetPoolType poolType,
                            float cacheTime = AssetPool::InfiniteCacheTime);
     static bool IsPoolExist(const std::string& poolName);
+    /// The same unless there is one of that name; gives the name.
+    static const std::string& EnsurePool(const std::string& poolName, AssetPoolType poolType,
+                                         float cacheTime = AssetPool::InfiniteCacheTime);
     static AssetPool& GetPool(const std::string& poolName);
     static void Clear(const std::string& poolName) { GetPool(poolName).Clear(); }
     static void ClearLevelPool();

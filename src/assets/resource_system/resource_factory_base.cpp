@@ -95,7 +95,7 @@ void ResourceFactoryBase::StopAllRoutines() {
 void ResourceFactoryBase::Despawn(SceneObject* instance, Pool pool) { GameObjectManager::Despawn(instance, pool); }
 
 void ResourceFactoryBase::CreateAssetPool(Pool pool) {
-    if (!IsAssetPoolExist(pool)) AssetManager::CreatePool(pool, Framework::AssetPoolType::Custom);
+    AssetManager::EnsurePool(pool, Framework::AssetPoolType::Custom);
 }
 
 void ResourceFactoryBase::CreateInstancePool(Pool pool) { GameObjectManager::CreatePool(pool); }

@@ -19,8 +19,7 @@ public:
 
 protected:
     Engine::Routine OnEachLoad(std::string path) override {
-        if (!AssetManager::IsPoolExist(_poolName))
-            AssetManager::CreatePool(_poolName, AssetPoolType::Custom, /*cacheTime=*/10);
+        AssetManager::EnsurePool(_poolName, AssetPoolType::Custom, /*cacheTime=*/10);
         const AsyncAssetHandle request = AssetManager::GetAssetAsync<T>(path, _poolName);
         co_await request;
         _assets.push_back(request->Asset.As<T>());

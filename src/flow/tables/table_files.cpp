@@ -15,8 +15,8 @@ namespace {
 
 Framework::AsyncAssetHandle GetTableText(const std::string& path, const std::string& pool,
                                          Foundation::Handler<void(Engine::Asset<TextAsset>)> onText) {
-    if (!AssetManager::IsPoolExist(pool)) AssetManager::CreatePool(pool, Framework::AssetPoolType::Custom);
-    return AssetManager::GetAssetAsync<TextAsset>(path, pool, std::move(onText));
+    return AssetManager::GetAssetAsync<TextAsset>(
+        path, AssetManager::EnsurePool(pool, Framework::AssetPoolType::Custom), std::move(onText));
 }
 
 }  // namespace

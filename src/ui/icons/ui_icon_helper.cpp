@@ -76,10 +76,7 @@ void Bind(UIIcon& icon, const UIIconHelper::Info& info, IconRefresher refresh) {
 }  // namespace
 
 std::string UIIconHelper::IconAssetPoolName() {
-    using Framework::AssetManager;
-    const std::string name = "IconAssetPoolName";
-    if (!AssetManager::IsPoolExist(name)) AssetManager::CreatePool(name, Framework::AssetPoolType::Level);
-    return name;
+    return Framework::AssetManager::EnsurePool("IconAssetPoolName", Framework::AssetPoolType::Level);
 }
 
 void UIIconHelper::LoadTemplate(std::function<void(const Template&)> onLoaded) {

@@ -9,7 +9,7 @@ namespace Tavro::Gameplay::Core::UI {
 
 void TextureUtility::SetTexture(const std::string& path) {
     using Framework::AssetManager;
-    if (!AssetManager::IsPoolExist(PoolName)) AssetManager::CreatePool(PoolName, Framework::AssetPoolType::Level);
+    AssetManager::EnsurePool(PoolName, Framework::AssetPoolType::Level);
     _currentTextureName = path;
     AssetManager::GetAssetAsync<Engine::Texture>(
         path + _textureExt, PoolName, NewestRequest(*this).Guard([this](Asset<Engine::Texture> texture) {

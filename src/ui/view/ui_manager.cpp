@@ -21,8 +21,8 @@ void FakeUIManager::LoadUIFromAsset(const std::string& path, std::string_view wa
 }
 
 SceneObject* FakeUIManager::GetCloneObject(const std::string& path) {
-    if (!AssetManager::IsPoolExist(PoolName)) AssetManager::CreatePool(PoolName, Framework::AssetPoolType::Custom);
-    const auto loaded = AssetManager::GetAsset<Template>(path, PoolName);
+    const auto loaded =
+        AssetManager::GetAsset<Template>(path, AssetManager::EnsurePool(PoolName, Framework::AssetPoolType::Custom));
     if (!loaded) {
         DebugLogger::LogError("[FakeUIManager.GetCloneObject]LoadUI:{0} fail...", path);
         return nullptr;

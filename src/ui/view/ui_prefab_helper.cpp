@@ -20,9 +20,7 @@ struct PrefabUses {
 }  // namespace
 
 std::string UIPrefabHelper::UIAssetPoolName() {
-    const std::string name = "UIAssetPoolName";
-    if (!AssetManager::IsPoolExist(name)) AssetManager::CreatePool(name, Framework::AssetPoolType::Custom);
-    return name;
+    return AssetManager::EnsurePool("UIAssetPoolName", Framework::AssetPoolType::Custom);
 }
 
 void UIPrefabHelper::Load(const std::string& prefabName, bool (*fits)(SceneObject&),
