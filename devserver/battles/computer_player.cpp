@@ -31,8 +31,8 @@ void PlaceWhereItHelps(const Tools::DrillSeat& seat, HVDeployInfoTargetData& ord
 }
 
 int32_t ComputerPlayer::RefillAgainst(int32_t battleCount, int32_t rankStage) {
-    if (battleCount < HVGeneralParam::SeachAiNum) return 60 + 10 * battleCount;
-    return std::min(80 + 2 * rankStage, 97);
+    if (battleCount < HVGeneralParam::SeachAiNum) return 60 + 6 * battleCount;
+    return std::min(72 + 4 * rankStage, 97);
 }
 
 int32_t ComputerPlayer::CardLevelAt(int32_t rankStage) {
