@@ -42,6 +42,12 @@ TEST_F(BattleProgram, PlaysTheSameBattleForTheSameSeedAndRecordsIt) {
         << "the replay ends as the battle did, with " << player1;
 }
 
+TEST_F(BattleProgram, TellsHowHardEachOpponentIs) {
+    const std::string table = Run("opponents --battles 1");
+    for (const std::string row : {"battle 1 ", "rank 6 ", "arcade ", "story 10 "})
+        EXPECT_NE(table.find("\n" + row), std::string::npos) << table;
+}
+
 TEST_F(BattleProgram, SaysWhichDeckItCannotPlay) {
     const std::string good = (Folder.Path() / "good.json").string();
     const std::string bad = (Folder.Path() / "bad.json").string();

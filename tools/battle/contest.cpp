@@ -161,7 +161,7 @@ int32_t BattlesUntil(int32_t stage, const DevServer::Tables& tables, const std::
 }  // namespace
 
 void PrintContest(std::ostream& out, const std::filesystem::path& content, int32_t battles) {
-    const DevServer::Tables tables(content);
+    const DevServer::Tables tables(content / "tables");
     std::vector<Row> rows = Rows(tables.Stages.GetDataCount());
     FightAll(rows, battles);
 
