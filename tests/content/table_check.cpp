@@ -152,6 +152,7 @@ private:
         const auto languages = read(texts / "languages.json");
         std::set<std::string> terms;
         for (const auto& file : std::filesystem::directory_iterator(texts)) {
+            if (file.path().extension() != ".json") continue;
             const auto json = read(file.path());
             for (const auto& [term, translations] : json.Members()) {
                 const bool isWhole = std::ranges::all_of(languages.Items(), [&](const auto& language) {
