@@ -29,7 +29,9 @@ AgentCommand AgentCommand::Otherwise(Effect fallback) && {
 HVGameServicePeerAgent::HVGameServicePeerAgent(SubsystemCategory category, std::string name)
     : GameServicePeerAgent(Core::IGameServerConnection::GameServicePeer(), category),
       _service(category),
-      _name(std::move(name)) {}
+      _name(std::move(name)) {
+    Core::IGameServerConnection::OnForgetPlayer().Add(this, &HVGameServicePeerAgent::ForgetPlayer);
+}
 
 void HVGameServicePeerAgent::OnInit() { Log().Debug("[{0}.Init]", _name); }
 

@@ -64,6 +64,8 @@ protected:
     void Handle(std::vector<AgentCommand> table);
     /// The agent has just become the Instance.
     virtual void OnInit();
+    /// Another player may sign in: the agent is again as it was made, but for its listeners.
+    virtual void ForgetPlayer() {}
 
     /// Logs and sends. Whether the session has taken the request.
     template <class... A>

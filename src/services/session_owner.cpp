@@ -8,7 +8,7 @@ namespace {
 
 struct SharedLink {
     std::shared_ptr<ServiceSystem::GameServicePeer> Peer = std::make_shared<ServiceSystem::GameServicePeer>();
-    Foundation::Event<> OnReLogin;
+    Foundation::Event<> OnReLogin, OnForgetPlayer;
 };
 
 }  // namespace
@@ -19,6 +19,10 @@ const std::shared_ptr<ServiceSystem::GameServicePeer>& IGameServerConnection::Ga
 
 Foundation::Event<>& IGameServerConnection::OnReLogin() {
     return Engine::Game::Current().System<SharedLink>().OnReLogin;
+}
+
+Foundation::Event<>& IGameServerConnection::OnForgetPlayer() {
+    return Engine::Game::Current().System<SharedLink>().OnForgetPlayer;
 }
 
 }  // namespace Tavro::Gameplay::Core

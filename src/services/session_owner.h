@@ -19,6 +19,9 @@ public:
     static const std::shared_ptr<ServiceSystem::GameServicePeer>& GameServicePeer();
     /// Raised by the owner when the player has to sign in anew, before the flow goes back there.
     static Foundation::Event<>& OnReLogin();
+    /// Raised by the owner before a new session, whose player may be another one: what is held of the last player ends
+    /// here, and nowhere else. A migration goes on with the same player, and everything stays.
+    static Foundation::Event<>& OnForgetPlayer();
 
     /// The session has ended, or is to count as ended.
     virtual void OnSessionStopped(Framework::StatusCode reason) = 0;

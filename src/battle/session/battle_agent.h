@@ -181,6 +181,7 @@ private:
     /// Of the fighters of a battle that no server describes.
     static constexpr int32_t DefaultHeadIcon = 1090101;
 
+    void ForgetPlayer() override { PlayerName.clear(); }
     bool IsLocal() const { return Mode == GameplayMode::Replay || Mode == GameplayMode::Arcade; }
     void ClearBattleState();
 

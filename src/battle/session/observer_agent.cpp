@@ -3,6 +3,7 @@
 #include "flow/scenes/multi_scene_manager.h"
 #include "services/console/command_router.h"
 #include "services/console/console_line.h"
+#include "services/of_player.h"
 
 namespace Tavro::Gameplay::Halvane {
 
@@ -59,7 +60,7 @@ bool& ObserverRegister::IsObserverInQueue() {
     struct Queue {
         bool HasPlayer = false;
     };
-    return Engine::Game::Current().System<Queue>().HasPlayer;
+    return Core::OfPlayer<Queue>().HasPlayer;
 }
 
 void ObserverRegister::RegisterObserver() {

@@ -24,6 +24,11 @@ HVReplayAgent::HVReplayAgent() : GameAgent(SubsystemCategory::HVReplaySystem) {
     });
 }
 
+void HVReplayAgent::ForgetPlayer() {
+    _replayList.clear();
+    _topReplayList.clear();
+}
+
 void HVReplayAgent::SendReqRetrieve() { Request(ReplayCode::ReqRetrieve, "[HVReplayAgent.SendReqRetrive]"); }
 
 void HVReplayAgent::SendReqRetrieveRecommanded() {

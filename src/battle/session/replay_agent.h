@@ -33,6 +33,7 @@ public:
     Foundation::Event<> OnRetrieveRecommandData;
 
 private:
+    void ForgetPlayer() override;
     static Replays NewestFirst(const HVReplayMetaListInfoData& list, std::string_view handler);
     void OnEventRetrieve(const HVReplayMetaListInfoData& list);
     void OnEventRetrieveRecommanded(const HVReplayMetaListInfoData& list);

@@ -75,45 +75,30 @@ void UILeaderBoardDataProvider::Init() {
     if (player.MiscInfoData()) _playerRankScore.RankScore = player.MiscInfoData()->RankScore;
 
     HVBillboardAgent& boards = HVBillboardAgent::Instance();
-    boards.OnRespRetrieveCallBack.Add(this, [this](bool success, bool isLastSeason, int32_t key) {
+    boards.OnRespRetrieveCallBack.Add(this, [](bool success, bool isLastSeason, int32_t key) {
         if (success) return;
         ShareLogger::Instance().Debug(
             "[UILeaderBoardDataProvider.BillboardOnRespRetrieveCallBackHandler] Failed to Retrieve Billboard. "
             "IsLastSeason = {0}, QueryKey = {1}",
             isLastSeason, key);
-        Complete(Kind::Board, false);
     });
-    boards.OnRespGetSelfRankScoreCallBack.Add(this, [this](bool success, bool isLastSeason) {
+    boards.OnRespGetSelfRankScoreCallBack.Add(this, [](bool success, bool isLastSeason) {
         if (success) return;
         ShareLogger::Instance().Debug(
             "[UILeaderBoardDataProvider.BillboardOnRespGetSelfRankScoreHandler] Failed to Retrieve Billboard. "
             "IsLastSeason = {0}",
             isLastSeason);
-        Complete(Kind::OwnRankScore, false);
     });
-    boards.OnRespGetSelfWinCountCallBack.Add(this, [this](bool success, bool isLastSeason) {
+    boards.OnRespGetSelfWinCountCallBack.Add(this, [](bool success, bool isLastSeason) {
         if (success) return;
         ShareLogger::Instance().Debug(
             "[UILeaderBoardDataProvider.BillboardOnRespGetSelfWinCountHandler] Failed to Retrieve Billboard. "
             "IsLastSeason = {0}",
             isLastSeason);
-        Complete(Kind::OwnWinCount, false);
     });
     _gate.OnTimeOut.Add(this, [] { HVBillboardAgent::Instance().ResetConnectState(); });  // or it drops all that follow
-    boards.OnEventRetrieveRankScoreCallBack.Add(this, [this](bool) { Complete(Kind::Board, true); });
-    boards.OnEventRetrieveWinCountCallBack.Add(this, [this](bool, int32_t) { Complete(Kind::Board, true); });
-    boards.OnEventGetSelfRankScoreCallBack.Add(this, [this](bool) { Complete(Kind::OwnRankScore, true); });
-    boards.OnEventGetSelfWinCountCallBack.Add(this, [this](bool) { Complete(Kind::OwnWinCount, true); });
-
-    player.OnRespQueryPlayerCallback.Add(this, [this](bool success) {
-        if (success || !IsRetrieving() || _asked != Kind::Profile) return;
-        ShareLogger::Instance().Error(
-            "[UILeaderBoardDataProvider.MiscDataOnRespQueryPlayerHandler] Failed to Query Player.");
-        Complete(Kind::Profile, false);
-    });
     player.OnEventQueryPlayerCallback.Add(this, [this](bool success, const HVPlayerOnQueryInfoData* profile) {
         if (success && profile) _queriedPlayerInfoList.insert_or_assign(profile->PlayerId, *profile);
-        Complete(Kind::Profile, success && profile);
     });
 }
 
@@ -125,38 +110,50 @@ void UILeaderBoardDataProvider::Release() {
 
 // ---- The request under way
 
-bool UILeaderBoardDataProvider::Begin(Kind kind, Callback callback) {
+template <class Answer, class Data>
+bool UILeaderBoardDataProvider::Begin(Callback callback, Answer& answer, Data& data) {
     if (!_gate.Begin(std::move(callback))) return false;
-    _asked = kind;
+    _gate.FailsWith(answer);
+    _gate.EndsWith(data);
     return true;
 }
 
-void UILeaderBoardDataProvider::Complete(Kind kind, bool success) {
-    if (_asked == kind) _gate.Complete(success);
-}
-
 void UILeaderBoardDataProvider::RetrieveRankScoreList(bool isLastSeason, Callback callback) {
-    if (Begin(Kind::Board, std::move(callback)))
-        HVBillboardAgent::Instance().SendReqRetrieve(HVBillboardAgent::RankScoreKey, isLastSeason);
+    auto& boards = HVBillboardAgent::Instance();
+    if (Begin(std::move(callback), boards.OnRespRetrieveCallBack, boards.OnEventRetrieveRankScoreCallBack))
+        boards.SendReqRetrieve(HVBillboardAgent::RankScoreKey, isLastSeason);
 }
 
 void UILeaderBoardDataProvider::RetrieveWinCountList(bool isLastSeason, HVProfession profession, Callback callback) {
-    if (Begin(Kind::Board, std::move(callback)))
-        HVBillboardAgent::Instance().SendReqRetrieve(static_cast<int32_t>(profession), isLastSeason);
+    auto& boards = HVBillboardAgent::Instance();
+    if (Begin(std::move(callback), boards.OnRespRetrieveCallBack, boards.OnEventRetrieveWinCountCallBack))
+        boards.SendReqRetrieve(static_cast<int32_t>(profession), isLastSeason);
 }
 
 void UILeaderBoardDataProvider::RetrieveRankScorePlayerData(bool isLastSeason, Callback callback) {
-    if (Begin(Kind::OwnRankScore, std::move(callback)))
-        HVBillboardAgent::Instance().SendReqGetSelfRankScoreBySeason(isLastSeason);
+    auto& boards = HVBillboardAgent::Instance();
+    if (Begin(std::move(callback), boards.OnRespGetSelfRankScoreCallBack, boards.OnEventGetSelfRankScoreCallBack))
+        boards.SendReqGetSelfRankScoreBySeason(isLastSeason);
 }
 
 void UILeaderBoardDataProvider::RetrieveWinCountPlayerData(bool isLastSeason, Callback callback) {
-    if (Begin(Kind::OwnWinCount, std::move(callback)))
-        HVBillboardAgent::Instance().SendReqGetSelfWinCountBySeason(isLastSeason);
+    auto& boards = HVBillboardAgent::Instance();
+    if (Begin(std::move(callback), boards.OnRespGetSelfWinCountCallBack, boards.OnEventGetSelfWinCountCallBack))
+        boards.SendReqGetSelfWinCountBySeason(isLastSeason);
 }
 
 void UILeaderBoardDataProvider::QueryPlayerInfo(int64_t playerId, Callback callback) {
-    if (Begin(Kind::Profile, std::move(callback))) HVMiscDataAgent::Instance().SendReqQueryPlayer(playerId);
+    auto& players = HVMiscDataAgent::Instance();
+    if (!_gate.Begin(std::move(callback))) return;
+    _gate.WhileBusy(players.OnRespQueryPlayerCallback, [](bool success) {
+        if (success) return;
+        ShareLogger::Instance().Error(
+            "[UILeaderBoardDataProvider.MiscDataOnRespQueryPlayerHandler] Failed to Query Player.");
+    });
+    _gate.FailsWith(players.OnRespQueryPlayerCallback);
+    _gate.FailsWith(players.OnEventQueryPlayerCallback);
+    _gate.EndsWith(players.OnEventQueryPlayerCallback);
+    players.SendReqQueryPlayer(playerId);
 }
 
 // ---- What has arrived

@@ -9,7 +9,7 @@
 #include "records/battle_enums.h"
 #include "records/billboard_records.h"
 #include "records/player_records.h"
-#include "screens/social/request_gate.h"
+#include "services/request_gate.h"
 
 namespace Tavro::Gameplay::Halvane {
 
@@ -51,15 +51,12 @@ public:
     static void Describe(Engine::Type<UILeaderBoardDataProvider>&) {}
 
 private:
-    enum class Kind { Board, OwnRankScore, OwnWinCount, Profile };
-
     void OnUpdate() override { _gate.Step(); }
-    bool Begin(Kind kind, Callback callback);
-    /// An answer to anything but the request under way is none of ours.
-    void Complete(Kind kind, bool success);
+    /// Whether the request may go out: it fails with a no of the answer, and ends with the data.
+    template <class Answer, class Data>
+    bool Begin(Callback callback, Answer& answer, Data& data);
 
     RequestGate _gate;
-    Kind _asked = Kind::Board;
     HVBillboardRankScoreInfoData _playerRankScore;
     HVBillboardWinCountInfoData _playerWinCount;
     std::map<int64_t, HVPlayerOnQueryInfoData> _queriedPlayerInfoList;

@@ -8,7 +8,7 @@
 #include "foundation/text.h"
 #include "framework/script_localization.h"
 #include "records/chat_markup.h"
-#include "services/session_owner.h"
+#include "services/of_player.h"
 #include "simulation/catalogue/game_parameters.h"
 #include "ui/dialog/ask.h"
 
@@ -26,9 +26,9 @@ public:
             if (answer == HVGuildProxyCommand::RespJoin) OnAnswer(HVGuildProxyAck::UnknownError, std::nullopt);
             if (answer == HVGuildProxyCommand::RespQuit) OnQuit(HVGuildProxyAck::UnknownError);
         });
-        Core::IGameServerConnection::OnReLogin().Add(this, [this] {
+        Core::IGameServerConnection::OnForgetPlayer().Add(this, [this] {
             Unanswered.clear();
-            HVMiscDataAgent::Instance().AppliedGuildIds.clear();
+            IsLeaving = false;
         });
     }
 
@@ -49,7 +49,7 @@ private:
 
 }  // namespace
 
-auto UISocialDataProvider::Battle() -> Invitation& { return Engine::Game::Current().System<Invitation>(); }
+auto UISocialDataProvider::Battle() -> Invitation& { return Core::OfPlayer<Invitation>(); }
 
 void UISocialDataProvider::Init() {
     if (std::exchange(_isBound, true)) return;

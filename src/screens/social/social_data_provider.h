@@ -7,12 +7,12 @@
 #include "engine/core/component.h"
 #include "engine/core/routine.h"
 #include "screens/report/report_agent.h"
-#include "screens/social/request_gate.h"
 #include "services/agents/guild_agent.h"
 #include "services/agents/misc_data_agent.h"
 #include "services/agents/player_activity_agent.h"
 #include "services/agents/pvp_room_agent.h"
 #include "services/chat/chat_managers.h"
+#include "services/request_gate.h"
 
 namespace Tavro::Gameplay::Halvane {
 

@@ -3,9 +3,9 @@
 #include <optional>
 #include <utility>
 
-#include "engine/core/game.h"
 #include "framework/debug_logger.h"
 #include "screens/social/social_data_provider.h"
+#include "services/of_player.h"
 
 namespace Tavro::Gameplay::Halvane {
 namespace {
@@ -15,7 +15,7 @@ std::vector<HVPlayerOnQueryInfoData>& QueriedProfiles() {
     struct Profiles {
         std::vector<HVPlayerOnQueryInfoData> List;
     };
-    return Engine::Game::Current().System<Profiles>().List;
+    return Core::OfPlayer<Profiles>().List;
 }
 
 auto& OnPresence() { return HVPlayerActivityAgent::Instance().OnRespQueryPlayerActivityCallback; }
@@ -32,9 +32,6 @@ bool UISocialDataProvider::MayQuery(const QueryCallback& callback) const {
 
 void UISocialDataProvider::BeginQuery(QueryCallback callback) {
     _gate.Begin([this, callback = std::move(callback)](bool isAnswered) {
-        OnPresence().Remove(this, &UISocialDataProvider::PlayerActivityOnRespQueryPlayerHandler);
-        Records().OnRespQueryPlayerCallback.Remove(this, &UISocialDataProvider::MiscDataOnRespQueryPlayerHandler);
-        Records().OnEventQueryPlayerCallback.Remove(this, &UISocialDataProvider::MiscDataOnEventQueryPlayerHandler);
         const Presence copy = _queriedPlayerData;
         callback.Notify(isAnswered ? &copy : nullptr);
     });
@@ -51,7 +48,7 @@ void UISocialDataProvider::SendQueryPlayerActivity(const std::vector<HVGuildPlay
         _lasttimeQueryPlayerId.push_back(member.PlayerId);
     agent.ModifyReference(_lasttimeQueryPlayerId, /*isAdded=*/true);
     BeginQuery(std::move(callback));
-    OnPresence().Add(this, &UISocialDataProvider::PlayerActivityOnRespQueryPlayerHandler);
+    _gate.WhileBusy(OnPresence(), std::bind_front(&UISocialDataProvider::PlayerActivityOnRespQueryPlayerHandler, this));
     agent.SendReqPlayerSearch(_lasttimeQueryPlayerId, imminent);
 }
 
@@ -96,8 +93,10 @@ void UISocialDataProvider::ReleasePlayerActivityAgent() {
 void UISocialDataProvider::QueryPlayerInfo(int64_t playerId, QueryCallback callback) {
     if (!MayQuery(callback)) return;
     BeginQuery(std::move(callback));
-    Records().OnRespQueryPlayerCallback.Add(this, &UISocialDataProvider::MiscDataOnRespQueryPlayerHandler);
-    Records().OnEventQueryPlayerCallback.Add(this, &UISocialDataProvider::MiscDataOnEventQueryPlayerHandler);
+    _gate.WhileBusy(Records().OnRespQueryPlayerCallback,
+                    std::bind_front(&UISocialDataProvider::MiscDataOnRespQueryPlayerHandler, this));
+    _gate.WhileBusy(Records().OnEventQueryPlayerCallback,
+                    std::bind_front(&UISocialDataProvider::MiscDataOnEventQueryPlayerHandler, this));
     Records().SendReqQueryPlayer(playerId);
 }
 

@@ -57,6 +57,7 @@ private:
         int32_t BillboardKey = 0;
     };
 
+    void ForgetPlayer() override { ClearCachedInfo(); }
     void Ask(CommandCode code, Params parameters, bool isLastSeason, int32_t billboardKey = 0);
     /// The request that an answer is for. After a refusal no event follows, so it is over.
     Query Answered(HVBillboardAck ack);

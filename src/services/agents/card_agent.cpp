@@ -89,6 +89,14 @@ void HVCardAgent::OnClientCommand(const ConsoleWords& words) {
 
 // --- The collection ---
 
+void HVCardAgent::ForgetPlayer() {
+    _isReady = false;
+    _selectedDeckId = _editDeckId = -1;
+    _cardList.clear();
+    _deckList.clear();
+    _savedDecks.clear();
+}
+
 const HVCardInfoData* HVCardAgent::FindCard(int32_t cardId) const {
     return KeyedList::Find(_cardList, cardId, &HVCardInfoData::CardId);
 }

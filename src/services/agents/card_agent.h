@@ -66,6 +66,7 @@ public:
     Foundation::Event<HVCardAck> RespLevelUpCallback;
 
 private:
+    void ForgetPlayer() override;
     void OnEventAddCard(const HVCardInfoDataWithExtraOrb& added);
     void OnEventInitCards(const HVCardInitInfoData& collection);
     void OnEventInitDecks(const HVDeckInitInfoData& decks);

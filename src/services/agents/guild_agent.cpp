@@ -3,7 +3,6 @@
 #include "foundation/enum_steps.h"
 #include "services/console/console_line.h"
 #include "services/keyed_list.h"
-#include "services/session_owner.h"
 
 namespace Tavro::Gameplay::Halvane {
 
@@ -27,7 +26,6 @@ AgentCommand HVGuildAgent::Reply(std::string_view handler, Job job) {
 }
 
 HVGuildAgent::HVGuildAgent() : GameAgent(SubsystemCategory::HVGuildSystem) {
-    Core::IGameServerConnection::OnReLogin().Add(this, [this] { _waitsUntil = 0; });
     const auto tell = [](const auto& event) { return [&event](const auto& answer) { event(answer.AckCode); }; };
     const auto created = [this](const HVGuildRespCreateInfoData& answer) {
         _selfGuildInfo = answer.GuildInfo;
@@ -62,6 +60,18 @@ HVGuildAgent::HVGuildAgent() : GameAgent(SubsystemCategory::HVGuildSystem) {
         Reply<HVGuildRespSetConfigInfoData>("OnRespGuildSetConfig", tell(OnSetConfig)),
         Reply<HVGuildRespGetRewardInfoData>("OnRespGuildGetReward", tell(OnGetReward)),
     });
+}
+
+void HVGuildAgent::ForgetPlayer() {
+    SelfGuildId = 0;
+    SelfGuildPrivilege = 0;
+    _guildList.clear();
+    _selfGuildInfo.reset();
+    _currentQueryGuildInfo.reset();
+    _idxGuildInfo = OwnGuildIdx;
+    _waitsUntil = 0;
+    _isOnEvent = false;
+    _eventEndTime = {};
 }
 
 void HVGuildAgent::OnRespGetData(const HVGuildRespGetDataInfoData& answer) {

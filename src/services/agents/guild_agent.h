@@ -63,6 +63,7 @@ public:
     Foundation::Event<HVGuildProxyCommand> OnServerFailure;
 
 private:
+    void ForgetPlayer() override;
     template <class R>
     void Ask(const R& request, std::string_view log);
     /// The row of an answer: it ends the wait, and `job` is done unless the answer is held back.

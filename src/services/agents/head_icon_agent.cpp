@@ -26,6 +26,13 @@ void HVHeadIconAgent::OnInit() {
     GameAgent::OnInit();
 }
 
+void HVHeadIconAgent::ForgetPlayer() {
+    _currentIcon.clear();
+    _formerIcon.reset();
+    _currentIconTableId = 0;
+    _headIconInfos.clear();
+}
+
 void HVHeadIconAgent::SendReqRetrieve() { Request(HeadIconCode::ReqRetrieve, "[HVHeadIconAgent.SendReqRetrieve]"); }
 void HVHeadIconAgent::SendReqRead() { Request(HeadIconCode::ReqRead, "[HVHeadIconAgent.SendReqRead]"); }
 

@@ -34,6 +34,7 @@ public:
 
 private:
     void OnInit() override;
+    void ForgetPlayer() override;
     void OnRespSelect(HVHeadIconAck ack);
     void OnEventRetrieve(const HVHeadIconListInfoData& icons);
     void OnEventAdd(int32_t headIconId);

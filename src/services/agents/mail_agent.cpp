@@ -51,6 +51,12 @@ MailAgent::MailAgent() : GameAgent(SubsystemCategory::MailSystem) {
     });
 }
 
+void MailAgent::ForgetPlayer() {
+    MailCount = 0;
+    _getBonusMailListCallback = _getTextMailListCallback = nullptr;
+    _takeMailProcessIdList.clear();
+}
+
 // --- Requests ---
 
 void MailAgent::SendSendMailRequest(SubsystemCategory box, int64_t tarPlayerId, const std::string& title,

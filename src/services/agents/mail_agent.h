@@ -48,6 +48,7 @@ public:
     Foundation::Event<SubsystemCategory, bool, int64_t> DelMailEvent;
 
 private:
+    void ForgetPlayer() override;
     MailListCallback* ListCallbackOf(SubsystemCategory box);
     void TryGetAttachment();
     Halvane::AgentCommand::Effect ReadGetAttachmentResponse(const Params& parameters);

@@ -30,6 +30,7 @@ public:
     Foundation::Event<HVMatchAck> OnEventBattleCanceledCallback;
 
 private:
+    void ForgetPlayer() override { _callbackReqMatchFree = _callbackReqMatchRank = _callbackReqCancelMatch = nullptr; }
     void Ask(CommandCode code, std::string_view kind, Callback& pending, Callback callback);
     void OnRespMatchFree(HVMatchAck ack);
     void OnRespMatchRank(HVMatchAck ack);

@@ -83,6 +83,16 @@ void HVMiscDataAgent::OnInit() {
     GameAgent::OnInit();
 }
 
+void HVMiscDataAgent::ForgetPlayer() {
+    _miscInfoData.reset();
+    _voucherInfoData.clear();
+    _reqPlayerName.clear();
+    _reqTutorialProgress = 0;
+    _accountPriority = Common::AccountPriority::Normal;
+    PlayerName.clear();
+    AppliedGuildIds.clear();
+}
+
 // --- Requests ---
 
 void HVMiscDataAgent::SendReqRetrieve() { Request(MiscDataCode::ReqRetrieve, "[HVMiscDataAgent.SendReqRetrieve]"); }

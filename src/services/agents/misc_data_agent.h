@@ -88,6 +88,7 @@ public:
 
 private:
     void OnInit() override;
+    void ForgetPlayer() override;
 
     void OnRespChangeName(HVMiscDataAck ack);
     void OnRespQueryPlayer(HVMiscDataAck ack);

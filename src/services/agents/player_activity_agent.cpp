@@ -11,6 +11,11 @@ HVPlayerActivityAgent::HVPlayerActivityAgent() : GameAgent(SubsystemCategory::HV
                                                        &HVPlayerActivityAgent::OnRespPlayerSearch)});
 }
 
+void HVPlayerActivityAgent::ForgetPlayer() {
+    _isWaiting = false;
+    _queriedPlayer.clear();
+}
+
 void HVPlayerActivityAgent::SendReqPlayerSearch(const std::vector<int64_t>& playerIds, bool imminent) {
     if (playerIds.empty()) return;
     HVPlayerActivityReqSearchInfoData search{.PlayerIds = playerIds};

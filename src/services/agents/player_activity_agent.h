@@ -34,6 +34,7 @@ public:
     Foundation::Event<const std::vector<Entry>&> OnRespQueryPlayerActivityCallback;
 
 private:
+    void ForgetPlayer() override;
     void OnRespPlayerSearch(const HVPlayerActivityRespSearchInfoData& answer);
     std::vector<Entry>::iterator Find(int64_t playerId);
 

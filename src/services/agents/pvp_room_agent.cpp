@@ -108,6 +108,14 @@ void PvpRoomAgent::OnClientCommand(const ConsoleWords& words) {
 
 // --- The own room ---
 
+void PvpRoomAgent::ForgetPlayer() {
+    _ownRoom.reset();
+    _request = RoomRequest::None;
+    _requestRoomType = PvpRoomType::Custom;
+    TournamentRoomKey.clear();
+    IsTournamentMode = IsTournamentHost = false;
+}
+
 int64_t PvpRoomAgent::GetPlayerId() const {
     const int64_t id = OwnPlayerId();
     if (id == 0) Log().Debug("[PvpRoomAgent.GetPlayerId] DataDepositoryCenter.TryGetData failed!!");

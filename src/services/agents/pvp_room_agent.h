@@ -69,6 +69,7 @@ public:
     Foundation::Event<RoomAck> OnTournamentKey, OnCreateTournament, OnTournamentCheck, OnTournamentJoin;
 
 private:
+    void ForgetPlayer() override;
     void OnRespLeaveRoom(RoomAck ack);
     void OnRespCreateTournamentKey(const HVPvpRoomRespCreateTournamentKeyInfoDataBase& answer);
     void OnEventRoomInfo(const HVPvpRoomEventInfoInfoData& event);

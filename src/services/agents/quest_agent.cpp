@@ -47,6 +47,13 @@ void HVQuestAgent::ResetInstance() {
     Init();
 }
 
+void HVQuestAgent::ForgetPlayer() {
+    QuestDataDict.clear();
+    NextQuestTime = LongFuture;
+    LastChangeQuestTime = ChangeQuestPeriodStart = ChangeQuestPeriodEnd = {};
+    _rewardId = _changeId = 0;
+}
+
 // --- Requests ---
 
 void HVQuestAgent::SendReqRetrieve() { Request(QuestCode::ReqRetrieve, "[HVQuestAgent.SendReqRetrieve]"); }

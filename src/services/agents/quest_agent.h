@@ -48,6 +48,7 @@ public:
 
 private:
     void OnInit() override;
+    void ForgetPlayer() override;
     static void ResetInstance();
 
     void OnRespGetReward(HVQuestAck ack);

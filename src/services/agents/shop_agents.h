@@ -24,6 +24,7 @@ public:
     Foundation::Event<HVShopCommonAck> OnRespShopCallback;
 
 private:
+    void ForgetPlayer() override { ShopLimitNumInfoData.reset(); }
     void OnEventRetrieveNumLimit(const HVShopLimitNumInfoDataList& limits);
 };
 

@@ -28,6 +28,10 @@ Chat& ChatInstance() {
 
 BoardChat::BoardChat() : _agent(Core::IGameServerConnection::GameServicePeer()) {
     _agent.RigistCurrentMessageCallback({this, &BoardChat::OnGetCurrentMessage});
+    Core::IGameServerConnection::OnForgetPlayer().Add(this, [this] {
+        _currentChannelMessage.clear();
+        _currentChannelID = NoChannel;
+    });
 }
 
 void BoardChat::Open(int64_t channelID) {

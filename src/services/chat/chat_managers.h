@@ -36,8 +36,10 @@ protected:
 private:
     void OnGetCurrentMessage(const Core::MsgBoard::SendMsgResponseCmdHelper::PayloadData& posted);
 
+    static constexpr int64_t NoChannel = 1;
+
     Core::MsgBoard::MsgBoardAgent _agent;
-    int64_t _currentChannelID = 1;
+    int64_t _currentChannelID = NoChannel;
 };
 
 /// The guild's board, whose id is the guild's. Messages stay in the order in which they came, and can change.

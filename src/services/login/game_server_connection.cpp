@@ -62,7 +62,9 @@ void GameServerConnection::DestroyAgent() {
 
 void GameServerConnection::OnSessionStarted(const std::shared_ptr<Framework::IServerPeer>& session) {
     ShareLogger::Instance().Debug("[GameServerConnection.OnSessionStarted]");
+    if (!std::exchange(_isMigrating, false)) OnForgetPlayer()();
     _isRelogin = false;
+    SetPurpose(ReloginFor::Restarting);
     GameServicePeer()->SetPeer(session);
     Gameplay::Halvane::HVSimpleCmdAgent::Init();
     Gameplay::Halvane::HVMigrationAgent::Init();
@@ -89,6 +91,7 @@ void GameServerConnection::MigrationConnect(const Foundation::Params& request) {
     if (!Gameplay::Core::Application::MigrationCmdHelper::Parse(request, name, address, authKey))
         return ShowDisconnectMessages();
     DebugLogger::Log("[GameServerConnection.MigrationConnect] serverAddress = <color=red>{0}</color>", address);
+    _isMigrating = true;
     PlayerLogin& login = PlayerLogin::Instance();
     login.Info.SetParam(LoginFinishedParam(address, name, authKey, std::to_string(PlayerInfo::LoadMemberId())));
     Framework::SingletonHost::StartRoutine(
@@ -110,7 +113,7 @@ void GameServerConnection::SelfDisconnect() {
 void GameServerConnection::ShowDisconnectMessages() {
     namespace Terms = Framework::ScriptLocalization;
     Gameplay::Core::UI::ShowNotice(Terms::UI_Popup::Prompt, Terms::Error_Login::GameServerConnectionFailed,
-                                   {this, &GameServerConnection::Relogin});
+                                   {this, [this] { Relogin(ReloginFor::Resuming); }});
 }
 
 void GameServerConnection::Show(const std::string& title, const std::string& content,
@@ -118,12 +121,19 @@ void GameServerConnection::Show(const std::string& title, const std::string& con
     Gameplay::Core::UI::ShowNotice(title, content, std::move(onConfirmed));
 }
 
-void GameServerConnection::Relogin() {
+void GameServerConnection::Relogin(ReloginFor purpose) {
     _isRelogin = true;
+    _isMigrating = false;
+    SetPurpose(purpose);
     Gameplay::Halvane::HVSendReqHelper::Clear();
     PlayerLogin::DestroyLogin();
     OnReLogin()();
     if (auto* flow = GameFlow::Controller()) flow->SetTrigger(GameFlow::Relogin);
+}
+
+void GameServerConnection::SetPurpose(ReloginFor purpose) {
+    _reloginPurpose = purpose;
+    if (auto* flow = GameFlow::Controller()) flow->SetBool(GameFlow::Resumes, purpose == ReloginFor::Resuming);
 }
 
 }  // namespace Tavro::GameModel::LoginSystem

@@ -11,6 +11,14 @@ namespace Tavro::GameModel::LoginSystem {
 
 class IState;
 
+/// Why the player signs in anew, which decides what the login opens with.
+enum class ReloginFor {
+    Restarting,
+    Resuming,   ///< the link was lost: the saved account is signed in without a tap
+    Switching,  ///< to another account
+    Linking     ///< the account with the member platform
+};
+
 /// Owns the session with the game server for the whole run: pumps it, plugs it into the one peer that all agents hold,
 /// and decides what its end means: nothing, a move to another server (migration), or the way back to the login.
 class GameServerConnection final : public Framework::Singleton<GameServerConnection>,
@@ -28,7 +36,9 @@ public:
     bool IsRelogin() const { return _isRelogin; }
 
     /// Starts over at the login. The session stays until the next one takes its place.
-    void Relogin();
+    void Relogin(ReloginFor purpose = ReloginFor::Restarting);
+    /// Of the last Relogin, until the next session starts.
+    ReloginFor ReloginPurpose() const { return _reloginPurpose; }
     void SelfDisconnect() override;
     void OnSessionStopped(Framework::StatusCode reason) override;
     /// Ends the session, and nobody is told.
@@ -43,12 +53,15 @@ private:
     void OnUpdate() override;
     void OnDestroy() override;
 
+    void SetPurpose(ReloginFor purpose);
     void OnSessionStarted(const std::shared_ptr<Framework::IServerPeer>& session);
     void MigrationConnect(const Foundation::Params& request);
     void OnMigrationFinish(bool isSuccess, IState* state);
 
     std::shared_ptr<Gameplay::Core::ServiceSystem::GameServiceAgent> _agent;
     bool _isRelogin = false;
+    ReloginFor _reloginPurpose = ReloginFor::Restarting;
+    bool _isMigrating = false;  // until the session at the other server has started
 };
 
 }  // namespace Tavro::GameModel::LoginSystem

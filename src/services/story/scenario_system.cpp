@@ -14,6 +14,15 @@ ScenarioSystem::ScenarioSystem() {
     agent.MiscInfoDataCallback.Add(this, &ScenarioSystem::OnMiscInitHandler);
     agent.OnEventScenarioStateCallback.Add(this, &ScenarioSystem::UpdateState);
     agent.ScenarioRewardCallback.Add(this, &ScenarioSystem::OnGetRewardResp);
+    Core::IGameServerConnection::OnForgetPlayer().Add(this, &ScenarioSystem::ForgetPlayer);
+}
+
+void ScenarioSystem::ForgetPlayer() {
+    CharProfession = {};
+    SelectedChapter = SelectedSection = 0;
+    CacheScenarioAttr = nullptr;
+    _infoData = {};
+    _callback = {};
 }
 
 ScenarioSystem& ScenarioSystem::Instance() {

@@ -41,6 +41,7 @@ public:
     Foundation::Event<> OnNewChapterUnlocked;
 
 private:
+    void ForgetPlayer();
     void OnMiscInitHandler();
     void UpdateState(const HVScenarioInfoData& state);
     void OnGetRewardResp(HVMiscDataAck ack);

@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "foundation/text.h"
-#include "screens/social/request_gate.h"
 #include "services/agents/pvp_room_agent.h"
+#include "services/request_gate.h"
 #include "support/game/lobby.h"
 #include "support/servers/scripted_player.h"
 

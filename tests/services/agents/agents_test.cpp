@@ -131,19 +131,39 @@ TEST_F(GameAgents, AGuardedRequestEndsTheSessionUnlessItsAnswerCanBeRead) {
     }
 }
 
-TEST_F(GameAgents, ARelogInKeepsTheCachesButThoseOfQuestsAndChannelChat) {
-    HVCardAgent::Init(), HVQuestAgent::Init(), ChatManager::Instance().GetChannelRecentMessage(5);
-    _server.Send(HVCardSystem, CardCode::EventInitCards, HVCardInitInfoData{{{1, 1}}});
-    for (int relogin = 0; relogin < 2; ++relogin) {
+TEST_F(GameAgents, AMigrationKeepsWhatIsHeldAndTheNextPlayerIsWaitedForAnew) {
+    auto& cards = HVCardAgent::Instance();
+    HVQuestAgent::Init(), ChatManager::Instance().GetChannelRecentMessage(5);
+    HVChatManager::Instance().GetChannelRecentMessage(6);
+    Watch(cards.OnInitReadyEvent, "ready");
+    const auto sendCards = [&] {
+        _server.Send(HVCardSystem, CardCode::EventInitCards, HVCardInitInfoData{{{1, 1}}});
         _server.Send(HVQuestSystem, QuestCode::EventNewQuest, HVQuestInfoData{3});
-        EXPECT_EQ(HVQuestAgent::Instance().QuestDataDict.size(), 1u);
-        FakeGameServer::OnReLogin()();
-        _server.StartSession();
-        EXPECT_TRUE(HVQuestAgent::Instance().QuestDataDict.empty());
-    }
-    EXPECT_EQ(ChatManager::Instance().ChannelID(), 1);
-    _server.Send(HVCardSystem, CardCode::EventAddCard, HVCardInfoDataWithExtraOrb{HVCardInfoData{2, 1}});
-    EXPECT_EQ(HVCardAgent::Instance().CardList().size(), 2u);
+        EXPECT_TRUE(Heard().empty());
+        _server.Send(HVCardSystem, CardCode::EventSelectedDeckId, Params{{3, 1}});
+        EXPECT_TRUE(Heard().empty());
+    };
+    const auto sendDecks = [&] {
+        _server.Send(HVCardSystem, CardCode::EventInitDecks, HVDeckInitInfoData{{{1, "A", 1, {1}}}});
+    };
+    sendCards();
+    sendDecks();
+    EXPECT_EQ(Heard(), Texts{"ready"});
+    _server.StartSession();
+    EXPECT_TRUE(cards.IsReady());
+
+    FakeGameServer::OnReLogin()();
+    sendDecks();  // the old session isn't over yet
+    _server.Send(HVQuestSystem, QuestCode::EventNewQuest, HVQuestInfoData{3});
+    Heard();
+    _server.StartSession(/*isAnotherPlayer=*/true);
+    EXPECT_FALSE(cards.IsReady());
+    EXPECT_EQ(cards.FindDeck(1), nullptr);
+    EXPECT_TRUE(HVQuestAgent::Instance().QuestDataDict.empty());
+    EXPECT_EQ(ChatManager::Instance().ChannelID() + HVChatManager::Instance().ChannelID(), 2);
+    sendCards();
+    sendDecks();
+    EXPECT_EQ(Heard(), Texts{"ready"}) << "Who listened still does.";
 }
 
 TEST_F(GameAgents, ConsoleLinesReachTheirAgentsAndMalformedOnesSendNothing) {

@@ -26,8 +26,9 @@ public:
     }
     ~FakeGameServer() override { Core::DataDepositorySystem::DataDepositoryCenter::ClearData(); }
 
-    /// In place of the last one, as after a relogin or a migration.
-    void StartSession() {
+    /// In place of the last one, as after a migration; with another player, as after a relogin.
+    void StartSession(bool isAnotherPlayer = false) {
+        if (isAnotherPlayer) OnForgetPlayer()();
         Peer = std::make_shared<Framework::FakeServerPeer>();
         GameServicePeer()->SetPeer(Peer);
     }

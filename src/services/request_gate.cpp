@@ -1,4 +1,4 @@
-#include "screens/social/request_gate.h"
+#include "services/request_gate.h"
 
 #include <utility>
 
@@ -7,17 +7,21 @@
 namespace Tavro::Gameplay::Halvane {
 
 bool RequestGate::Begin(Callback onEnd) {
-    if (std::exchange(_isBusy, true)) {
+    if (_request) {
         onEnd.Notify(false);
         return false;
     }
-    _onEnd = std::move(onEnd);
-    _deadline = Foundation::Clock::Current().UnscaledTime() + AnswerSeconds;
+    _request = std::make_unique<Request>();
+    _request->OnEnd = std::move(onEnd);
+    _request->Deadline = Foundation::Clock::Current().UnscaledTime() + AnswerSeconds;
     return true;
 }
 
 void RequestGate::Complete(bool success) {
-    if (std::exchange(_isBusy, false)) std::exchange(_onEnd, nullptr).Notify(success);
+    if (!_request) return;
+    const Callback onEnd = std::move(_request->OnEnd);
+    _request.reset();
+    onEnd.Notify(success);
 }
 
 void RequestGate::Enqueue(const std::vector<Task>& tasks) {
@@ -31,7 +35,7 @@ void RequestGate::Release() {
 }
 
 void RequestGate::Step() {
-    if (_isBusy && Foundation::Clock::Current().UnscaledTime() >= _deadline) {
+    if (_request && Foundation::Clock::Current().UnscaledTime() >= _request->Deadline) {
         OnTimeOut();
         Complete(false);
     }
@@ -39,7 +43,7 @@ void RequestGate::Step() {
 }
 
 void RequestGate::RunTasks() {
-    while (!_isBusy && !_tasks.empty()) {
+    while (!_request && !_tasks.empty()) {
         const Task task = std::move(_tasks.front());
         _tasks.pop_front();
         task();
