@@ -150,11 +150,13 @@ TEST_P(RealtimeTest, IdleLinksStayAndSilentOnesEndOnce) {
     EXPECT_EQ(Client->State(), ClientState::Connected);
     EXPECT_EQ(Disconnects, 0);
 
+    // Over UDP nobody says that a server has gone, or has started anew.
+    const bool isLeftToPings = GetParam() == Transport::Udp;
     Heard.Statuses.clear();
     const auto server = std::move(Server);
-    Rest(11);
+    Rest(isLeftToPings ? 3 : 11);
     EXPECT_TRUE(Heard.Statuses.empty());
-    Rest(20);
+    Rest(isLeftToPings ? 2 : 20);
     EXPECT_EQ(Heard.Statuses, std::vector{StatusCode::TimeoutDisconnect});
     EXPECT_EQ(Client->State(), ClientState::Disconnected);
 }

@@ -34,6 +34,10 @@ void UIPatchCheckingHelper::PlayTitle() {
     _animator->SetBool("IsIPhoneX", screen.y >= 2 * screen.x);
 }
 
+void UIPatchCheckingHelper::OnStart() {
+    if (const auto* flow = GameFlow::Controller(); flow && flow->GetBool(Core::GameFlow::Resumes)) OnTapToStart();
+}
+
 void UIPatchCheckingHelper::OnLogoAnimFinish() {
     _tapToStart->Object().SetActive(true);
     _tapToStart->OnClick.Add(this, &UIPatchCheckingHelper::OnTapToStart);

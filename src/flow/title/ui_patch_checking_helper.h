@@ -26,6 +26,7 @@ public:
 
 private:
     void OnCreate() override;
+    void OnStart() override;
     void PlayTitle();
 
     Engine::Ref<Engine::Animator> _animator;

@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <deque>
 #include <stdexcept>
+#include <utility>
 
 #include "foundation/clock.h"
 
@@ -18,6 +19,7 @@ namespace {
 constexpr size_t MostServerPeers = 1024;
 constexpr int32_t ServerResendAllowance = 10;
 constexpr int64_t ConnectRetryInterval = 3000;
+constexpr int64_t LongestSilence = 4000;  // of a server, which acknowledges a ping every half second
 constexpr int64_t LongestStep = 200, LongestCatchUp = 60'000;
 
 ENetAddress ToEnet(const std::string& address, uint16_t port) {
@@ -174,11 +176,25 @@ public:
             _lastTry = now;
         }
         _host->Pump([](ENetPeer*) {});
+        if (_state.Phase == Phase::Open) Watch(std::min(now - _lastPump, LongestStep));
+        _lastPump = now;
     }
 
 private:
+    /// A server that has started anew doesn't know the link, and never answers. ENet would notice that late, as it
+    /// waits ever longer between its tries. Time in which the game itself stood still doesn't count.
+    void Watch(int64_t passed) {
+        const bool hasHeard = std::exchange(_lastHeard, _peer->lastReceiveTime) != _peer->lastReceiveTime;
+        _silence = hasHeard ? 0 : _silence + passed;
+        if (_silence <= LongestSilence) return;
+        Release();
+        _state.Phase = Phase::Ended;
+    }
+
     const ConnectRequest _request;
-    int64_t _lastTry = Clock::Current().Milliseconds();
+    int64_t _lastTry = Clock::Current().Milliseconds(), _lastPump = _lastTry;
+    enet_uint32 _lastHeard = 0;
+    int64_t _silence = 0;
 };
 
 class EnetAcceptor final : public LinkAcceptor {

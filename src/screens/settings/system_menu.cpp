@@ -11,6 +11,9 @@
 #include "ui/view/ui_safe_set.h"
 
 namespace Tavro::Gameplay::Halvane {
+
+using GameModel::LoginSystem::ReloginFor;
+
 namespace {
 
 struct KeptMenuInfo {
@@ -84,7 +87,7 @@ void UISystemMenu::OpenUI() {
     _qualityLowToggle->OnValueChanged.Add(this, &UISystemMenu::OnLowToggled);
     _qualityMediumToggle->OnValueChanged.Add(this, &UISystemMenu::OnMediumToggled);
     _rewardNotiToogle->OnValueChanged.Add(this, &UISystemMenu::OnRewardNotiToggled);
-    _backToLoginBtn->OnClick.Add(this, &UISystemMenu::SaveAndRelogin);
+    _backToLoginBtn->OnClick.Add(this, &UISystemMenu::BackToLogin);
     _uiLanSwitch->OnSelectLan.Add(this, &UISystemMenu::OnSelectLanguage);
     _uiCheckLanguage->OnConfrimClick.Add(this, &UISystemMenu::OnConfirmLanguage);
 
@@ -125,7 +128,7 @@ void UISystemMenu::DetachHandlers() {
     _qualityLowToggle->OnValueChanged.Remove(this, &UISystemMenu::OnLowToggled);
     _qualityMediumToggle->OnValueChanged.Remove(this, &UISystemMenu::OnMediumToggled);
     _rewardNotiToogle->OnValueChanged.Remove(this, &UISystemMenu::OnRewardNotiToggled);
-    _backToLoginBtn->OnClick.Remove(this, &UISystemMenu::SaveAndRelogin);
+    _backToLoginBtn->OnClick.Remove(this, &UISystemMenu::BackToLogin);
     _uiLanSwitch->OnSelectLan.Remove(this, &UISystemMenu::OnSelectLanguage);
     _uiCheckLanguage->OnConfrimClick.Remove(this, &UISystemMenu::OnConfirmLanguage);
 }
@@ -146,12 +149,15 @@ void UISystemMenu::OnSelectLanguage(const std::string& lanKey) {
 void UISystemMenu::OnConfirmLanguage() {
     _info.LangKey = _selectLangKey;
     LanguageSettingHelper::SetLan(_info.LangKey);
-    SaveAndRelogin();
+    SaveAndRelogin(ReloginFor::Restarting);
 }
 
-void UISystemMenu::SaveAndRelogin() {
+void UISystemMenu::BackToLogin() { SaveAndRelogin(ReloginFor::Switching); }
+void UISystemMenu::LinkAccount() { SaveAndRelogin(ReloginFor::Linking); }
+
+void UISystemMenu::SaveAndRelogin(ReloginFor purpose) {
     UISystemMenuInfo::Save(_info);
-    GameModel::LoginSystem::GameServerConnection::Instance()->Relogin();
+    GameModel::LoginSystem::GameServerConnection::Instance()->Relogin(purpose);
 }
 
 void UISystemMenu::Describe(Engine::Type<UISystemMenu>& type) {
@@ -162,7 +168,7 @@ void UISystemMenu::Describe(Engine::Type<UISystemMenu>& type) {
                                 _loginNotiToogle));
     type.Fields(TAVRO_MEMBERS(UISystemMenu, _problemReporterBtn, _faqBtn, _boundRewardUI, _notBoundTipUI, _priceLocText,
                               _currencyLocText, _staffBtn, _arLinkBtn, _infoScroll));
-    type.Operation("ToggleScroll", &UISystemMenu::ToggleScroll);
+    type.Operation("ToggleScroll", &UISystemMenu::ToggleScroll).Operation("LinkAccount", &UISystemMenu::LinkAccount);
     type.Operation("OnClickProblemReport", &UISystemMenu::OnClickProblemReport);
 }
 

@@ -16,6 +16,10 @@
 #include "ui/dialog/ui_pop_up_two_btn.h"
 #include "ui/view/ui_base.h"
 
+namespace Tavro::GameModel::LoginSystem {
+enum class ReloginFor;
+}
+
 namespace Tavro::Gameplay::Halvane {
 
 /// What the system menu shows.
@@ -65,6 +69,7 @@ public:
     void CloseUI() override;
     /// Shows the credits, or hides them.
     void ToggleScroll();
+    void LinkAccount();
     /// A guest is asked to bind the account first.
     void OnClickProblemReport(Framework::SceneAdditiveHelper* toReport);
 
@@ -85,7 +90,8 @@ private:
     void OnRewardNotiToggled(bool isOn) { NotificationSettingHelper::SetActive(NotiType::RewardNoti, isOn); }
     void OnSelectLanguage(const std::string& lanKey);
     void OnConfirmLanguage();
-    void SaveAndRelogin();
+    void BackToLogin();
+    void SaveAndRelogin(GameModel::LoginSystem::ReloginFor purpose);
 
     Engine::Ref<Engine::Slider> _soundBgmSilder, _soundEffectSilder, _soundVoiceSilder;
     Engine::Ref<Engine::Toggle> _qualityMediumToggle, _qualityLowToggle;

@@ -20,15 +20,15 @@ void MelkoLoginUIManager::Describe(Engine::Type<MelkoLoginUIManager>& type) {
 
 void MelkoLoginUIManager::OnCreate() { LoginMethod = Engine::SettingsStore::Current().GetText(LOGINMETHODPLAYERPREFS); }
 
-void MelkoLoginUIManager::OpenLoginUI(bool skipAppBoot, int32_t waitingTime) {
+void MelkoLoginUIManager::OpenLoginUI(bool skipAppBoot, int32_t waitingTime, UIFlag returning) {
     WaitingTime = waitingTime;
-    const auto onBoot = [this, skipAppBoot](const MemberAnswer& answer) {
+    const auto onBoot = [this, skipAppBoot, returning](const MemberAnswer& answer) {
         IsBind = TavroMember::Current().IsBind;
         if (answer.Status < 0 || skipAppBoot) return UIChange(UIFlag::AllLogin);
         if (answer.Status > 0) return LoginResult(-1, "", "");
         _tempGameAccount = answer.GameAccount;
         _tempToken = answer.Token;
-        UIChange(LoginMethod.empty() ? UIFlag::AllLogin : UIFlag::Wait);
+        UIChange(LoginMethod.empty() ? UIFlag::AllLogin : returning);
     };
     TavroMember::Current().AppBoot({this, onBoot});
 }

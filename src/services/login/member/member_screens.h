@@ -32,7 +32,8 @@ public:
     std::string LoginMethod;  ///< the last one that succeeded, by its Chinese name
     bool IsBind = false;
 
-    void OpenLoginUI(bool skipAppBoot, int32_t waitingTime);
+    /// A device that has signed in before finds that screen: the one that waits, unless the player wants another.
+    void OpenLoginUI(bool skipAppBoot, int32_t waitingTime, UIFlag returning = UIFlag::Wait);
 
     void GuestLogin();
     void FacebookLogin();

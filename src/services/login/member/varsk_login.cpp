@@ -20,7 +20,17 @@ void VarskLogin::Login(Callback callback) {
     _loginCallback = std::move(callback);
     (*screens)->LoginResultHandler.Clear();
     (*screens)->LoginResultHandler.Add(this, &VarskLogin::LoginResult);
-    (*screens)->OpenLoginUI(/*skipAppBoot=*/false, GameServerConnection::Instance()->IsRelogin() ? 0 : 3);
+
+    using Brakk::UI::UIFlag;
+    using enum ReloginFor;
+    constexpr int32_t secondsToChoose = 3;
+    const auto& connection = *GameServerConnection::Instance();
+    const auto purpose = connection.ReloginPurpose();
+    const bool hasChosen = purpose == Switching || purpose == Linking;
+    (*screens)->OpenLoginUI(/*skipAppBoot=*/false, connection.IsRelogin() && !hasChosen ? 0 : secondsToChoose,
+                            purpose == Switching ? UIFlag::AllLogin
+                            : purpose == Linking ? UIFlag::BindAccount
+                                                 : UIFlag::Wait);
 }
 
 void VarskLogin::LoginResult(int32_t status, const std::string& deviceId, const std::string& account,

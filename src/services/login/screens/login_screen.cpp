@@ -12,6 +12,7 @@
 #include "framework/data_depository_center.h"
 #include "framework/delay_do_helper.h"
 #include "framework/script_localization.h"
+#include "services/login/game_server_connection.h"
 #include "services/login/member/member_screens.h"
 #include "ui/dialog/ask.h"
 
@@ -44,13 +45,18 @@ void UILogin::OnCreate() {
     SetUI();
     if (Engine::ProtectedStore::Current().WasDamaged() && !PlayerLogin::Instance().Info.IsExistAccountInfo())
         Gameplay::Core::UI::ShowNotice(Terms::UI_Common::Tips, Terms::UI_Login::AccountLost);
-    if (!Gameplay::Core::GameFlowConfig::Instance().UesVarsk) return;
+    if (!Gameplay::Core::GameFlowConfig::Instance().UesVarsk) return ResumeAfterLostLink();
     for (const auto& button : {_fastButton, _accountLoginButton, _skipAccountServiceLoginButton, _useVarskLoginButton,
                                _enterButton, _clearButton})
         Show(button, false);
     Show(_melkoRegButton, Gameplay::Core::WebConfigLoader::Instance().IsVarskMailLogin());
     Show(_googleLoginButton, Gameplay::Core::WebConfigLoader::Instance().IsVarskGoogleLogin());
     SignInAsMember();
+}
+
+void UILogin::ResumeAfterLostLink() {
+    const bool canEnter = _enterButton && _enterButton->Object().IsActiveSelf();
+    if (canEnter && GameServerConnection::Instance()->ReloginPurpose() == ReloginFor::Resuming) Enter();
 }
 
 void UILogin::OnDestroy() {
@@ -113,6 +119,16 @@ void UILogin::Enter() {
 }
 
 void UILogin::Clear() {
+    namespace Terms = Framework::ScriptLocalization;
+    const bool isGuest = PlayerLogin::Instance().Info.Login.LoginWay == AccountServiceLoginWay::Guest;
+    Gameplay::Core::UI::Ask({.Title = Terms::Get("UI/Login/Clear"),
+                             .Content = Terms::Get(isGuest ? "UI/Login/ForgetGuest" : "UI/Login/ForgetMember"),
+                             .ConfirmName = Terms::Get("UI/Login/Forget"),
+                             .CancelName = Terms::Get("UI/Login/Cancel"),
+                             .OnConfirm = {this, &UILogin::Forget}});
+}
+
+void UILogin::Forget() {
     if (_isSigningIn) return;
     PlayerLoginInfo::Unpublish();
     PlayerLogin::Instance().ClearRecord();

@@ -34,7 +34,10 @@ private:
     Engine::Routine ReadConfigurationAndSignIn(Entry entry, PlayerLogin::Options options);
     void SignInAsMember();
     void Enter();
+    void ResumeAfterLostLink();
+    /// Asks before the saved account is forgotten.
     void Clear();
+    void Forget();
     void OnLoginFinish(bool isSuccess, IState*);
     void GoOn();
 
