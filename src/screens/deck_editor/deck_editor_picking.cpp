@@ -202,6 +202,7 @@ void UIDeckEditHelper::SetScrolling(bool isOn) {
 
 void UIDeckEditHelper::Swap(UIUnit& slot) {
     const auto picked = std::ranges::find(_availablecards, _pickID, [](const auto& card) { return card->ID; });
+    if (picked == _availablecards.end()) return CancelSetUse();
     std::swap(*picked, _usedcards.at(static_cast<size_t>(slot.Index - 1)));
     const float seconds = PlaySwap(slot);
     const auto land = [this, object = Engine::Ref<Engine::SceneObject>(&slot.Object())] {

@@ -9,6 +9,7 @@
 #include "services/login/older/account_login_controller.h"
 #include "services/login/older/login_controller.h"
 #include "services/login/older/older_flow_states.h"
+#include "services/login/plugins/outside_logins.h"
 #include "services/login/screens/account_screen.h"
 #include "services/login/screens/login_screen.h"
 #include "services/login/screens/player_create_screen.h"
@@ -33,6 +34,7 @@ void RegisterLoginTypes(Engine::TypeRegistry& types) {
     types.Add<Brakk::UI::MelkoRegisterUIViewer>();
     types.Add<Brakk::UI::WaitUIViewer>();
     types.Add<Brakk::UI::SystemMessageUIViewer>();
+    types.Add<Foundation::Satellite::LoginProviderMonitor>();
 
     // The older login.
     types.Add<Gameplay::GameFlows::StateEvent::LoginEvent>();

@@ -4,6 +4,7 @@
 #include "engine/render/gles_backend.h"
 #include "engine/render/render_system.h"
 #include "foundation/files.h"
+#include "screens/lobby/entry_checks.h"
 #include "services/console/command_router.h"
 #include "services/login/game_server_connection.h"
 #include "services/login/telemetry/install_attribution.h"
@@ -98,6 +99,7 @@ TEST_F(SignIn, AnAccountThatNobodyKnowsStaysUntilItIsCleared) {
 
     Game.Tap("SwitchAccount");
     Game.Tap("Forget");
+    Confirm("UI/Login/ForgetGuest");
     Game.Tap("Guest");
     Create("Annika");
     const int64_t player = Entered();
@@ -127,8 +129,7 @@ TEST_F(SignIn, AMigrationWithAShortKeyIsALostServerAndDuringAReloginNothingIs) {
     endSession();
     Confirm("Error/Login/GameServerConnectionFailed");
     EXPECT_FALSE(GameServerConnection::Instance()->IsAlive());
-    Game.Tap("Enter");
-    ASSERT_EQ(Entered(), player);
+    ASSERT_EQ(Entered(), player) << "unasked, as the link was lost";
 
     GameServerConnection::Instance()->Relogin();
     endSession();
@@ -171,11 +172,10 @@ TEST_F(SignIn, MigrationMovesUnnoticedAndALostServerLeadsBackToTheLogin) {
     EXPECT_TRUE(GameServerConnection::Instance()->IsAlive());
     EXPECT_FALSE(Game.ShowsText("Error/Login/GameServerConnectionFailed"));
 
+    // The servers are back at once, and know nothing of the session: one tap leads back to the lobby.
     Game.Servers.Restart();
-    ASSERT_TRUE(Game.RunUntilText("Error/Login/GameServerConnectionFailed", 120));
+    ASSERT_TRUE(Game.RunUntilText("Error/Login/GameServerConnectionFailed", 8));
     Game.Confirm();
-    ASSERT_TRUE(Game.RunUntilSettled("Login"));
-    Game.Tap("Enter");
     EXPECT_EQ(Entered(), player);
     Game.TakeErrors();
 }
@@ -236,9 +236,7 @@ TEST_F(SignIn, AGuestOfTheMemberPlatformIsBoundAndFoundAgainByPassword) {
     ASSERT_TRUE(Game.RunUntilShown("AsGuest"));
     Game.Run(0.4);
     ScreenshotScreen(Game, "member_ways");
-    Game.Tap("ByFacebook");
-    ASSERT_TRUE(Game.RunUntilText("Facebook登入失敗")) << "a desktop has no such identity";
-    Game.Tap("Understood");
+    EXPECT_FALSE(Game.IsShown("ByFacebook") || Game.IsShown("ByGoogle")) << "a desktop has no such identity";
     Game.Servers.Fail("member=Refuse:500");
     Game.Tap("AsGuest");
     ASSERT_TRUE(Game.RunUntilText("訪客登入失敗")) << "a failed post has a status above 0, and is no success";
@@ -288,6 +286,20 @@ TEST_F(SignIn, AGuestOfTheMemberPlatformIsBoundAndFoundAgainByPassword) {
 
     BackAtTheLogin();
     EXPECT_EQ(Entered(), player) << "by itself, when the count-down is over";
+}
+
+TEST_F(SignIn, TheSettingsLeadToTheMemberScreenThatTheyName) {
+    UseMemberPlatform();
+    Gameplay::Halvane::UIAnnounceChecker::MarkShownToday();
+    Game.Tap("AsGuest");
+    Create("Annika");
+    const int64_t player = Entered();
+    for (const auto& [row, button] : {std::pair("BackToLogin", "AsGuest"), std::pair("BindReward", "BindMail")}) {
+        ASSERT_TRUE(Game.Tap("MenuEntry") && Game.Tap("MoreTab") && Game.Tap(row) && Game.RunUntilShown(button, 40));
+        if (Game.IsShown("MemberBind")) Game.Press(Engine::Key::Escape);
+        if (Game.IsShown("AsGuest")) Game.Tap("AsGuest");
+        EXPECT_EQ(Entered(), player) << row;
+    }
 }
 
 TEST_F(SignIn, AnOutsideIdentityOfTheDeviceSignsIn) {

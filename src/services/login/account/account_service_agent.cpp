@@ -94,7 +94,7 @@ void AccountServiceAgent::Send(RequestCode request, const PluginBase& data, Call
     const auto onAnswer = [this, request, callback](int status, const std::string& text) {
         if (status != 0) {
             ShareLogger::Instance().Warn("AccountServiceAgent.{0} NetworkError : {1}, {2}", request, ServiceUrl, text);
-            return callback.Notify(AccountStatus::NetworkError, "", "");
+            return callback.Notify(AccountStatus::NetworkError, text, "");
         }
         const Json answer = ReadAnswer(text);
         // A yes without an account would erase the saved one.

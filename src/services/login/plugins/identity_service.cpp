@@ -11,6 +11,7 @@ class ProfileIdentityService final : public IIdentityService, public Tracked {
 public:
     explicit ProfileIdentityService(std::string fact) : _fact(std::move(fact)) {}
 
+    bool IsAvailable() const override { return !ProfileOfTheUser().IsNull(); }
     void Initialize(const std::string&, Handler<void()> onDone, Handler<void(bool)> onGameShown) override {
         _onGameShown = std::move(onGameShown);
         Later([this, onDone] {

@@ -17,6 +17,8 @@ public:
 
     virtual ~IIdentityService() = default;
 
+    /// Whether this device knows the service at all.
+    virtual bool IsAvailable() const = 0;
     /// `onGameShown` hears when the service's own screen hides the game, and when it has gone.
     virtual void Initialize(const std::string& clientId, Handler<void()> onDone, Handler<void(bool)> onGameShown) = 0;
     virtual bool IsInitialized() const = 0;

@@ -20,6 +20,8 @@ class SatelliteLogin : public Tracked {
 public:
     virtual ~SatelliteLogin() = default;
 
+    /// Whether a sign-in can succeed on this device.
+    virtual bool IsAvailable() const { return true; }
     /// Calls back once, on the main thread.
     virtual void Login(ThirdLoginResultDel callback) = 0;
     /// Of the last sign-in; false and null for a name that it doesn't know.
@@ -33,6 +35,7 @@ public:
 /// Stands for a service without a plug-in.
 class NullLogin final : public SatelliteLogin {
 public:
+    bool IsAvailable() const override { return false; }
     void Login(ThirdLoginResultDel callback) override { callback.Notify(Json()); }
 };
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/type_registry.h"
 #include "services/login/plugins/identity_service.h"
 #include "services/login/plugins/login_plugins.h"
 
@@ -11,6 +12,7 @@ public:
     static void RegistMethod();
     explicit FacebookLogin(std::unique_ptr<IIdentityService> service) : _service(std::move(service)) {}
 
+    bool IsAvailable() const override { return _service->IsAvailable(); }
     void Login(ThirdLoginResultDel callback) override;
     bool GetProperty(std::string_view propertyName, Json& value) const override;
 
@@ -29,6 +31,7 @@ public:
     static void RegistMethod();
     explicit GoogleLogin(std::unique_ptr<IIdentityService> service);
 
+    bool IsAvailable() const override { return _service->IsAvailable(); }
     void Login(ThirdLoginResultDel callback) override;
     /// "ClientID" counts until the first sign-in.
     bool SetProperty(std::string_view propertyName, const Json& value) override;
@@ -41,6 +44,19 @@ private:
     ThirdLoginResultDel _currentCallback;
     std::string _webClientId;
     bool _isInit = false;
+};
+
+/// Hides its object, when that is created, unless this device can sign in with that service.
+class LoginProviderMonitor : public Engine::Component {
+public:
+    static void Describe(Engine::Type<LoginProviderMonitor>& type) {
+        type.Fields(TAVRO_MEMBERS(LoginProviderMonitor, _society));
+    }
+
+private:
+    void OnCreate() override { Object().SetActive(LoginPlugins::GetInstance(_society)->IsAvailable()); }
+
+    LoginSociety _society = LoginSociety::Guest;
 };
 
 }  // namespace Tavro::Foundation::Satellite
