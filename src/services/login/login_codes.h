@@ -14,4 +14,14 @@ TAVRO_ENUM(AuthCallbackResp, int32_t, Success = 0, LoginNoAvailableGameServer = 
            LoginServerParseFailed = 50000003, GameServerParseFailed = 50000004, AllGameServerFull = 80000001,
            UnknownError = 99999999)
 
+/// A default text, and the term by which the game says it in the player's language; without one the text is its own
+/// term.
+struct LoginWording {
+    const char* Default;
+    const char* Term = nullptr;
+};
+
+/// What a code of account service, login server, game server or client says. Null for one without words of its own.
+const LoginWording* FindLoginWording(int32_t code);
+
 }  // namespace Tavro::Gameplay::Core::LoginSystem

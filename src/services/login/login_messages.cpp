@@ -78,41 +78,10 @@ std::string LoginMessages::GetMessageContent(int32_t status) const {
     if (status == 0) return Say({"連線伺服器成功"});
     if (!Maintenance().empty()) return Maintenance();
     if (status == 11010001 || status == 11020005) return Say({"使用者取消操作"});
-
-    constexpr Wording accountTimeout{"帳號伺服器沒有回應", "Error/Login/AccountServiceTimeout"},
-        accountUnreached{"帳號伺服器連線失敗", "Error/Login/AccountServiceConnectionFailed"},
-        accountRefused{"帳號伺服器驗證失敗", "Error/Login/AccountServiceAuthenticationFailed"},
-        accountUnknown{"帳號伺服器發生未知錯誤", "Error/Login/AccountServiceUnknownError"},
-        gameTimeout{"遊戲伺服器沒有回應", "Error/Login/GameServerTimeout"},
-        loginRefused{"登入伺服器驗證失敗", "Error/Login/LoginServerAuthenticationFailed"};
+    const auto* wording = Gameplay::Core::LoginSystem::FindLoginWording(status);
     const std::string unknown = UnknownError();
-    // The first range that holds the code counts.
-    const struct {
-        int32_t First, Last;
-        Wording Text;
-    } ranges[] = {
-        {11001408, 11001408, accountTimeout},
-        {11011408, 11011408, accountTimeout},
-        {11001000, 11001999, accountUnreached},
-        {11011000, 11011999, accountUnreached},
-        {11010003, 11010003, accountRefused},
-        {21020006, 21020006, accountRefused},
-        {21010001, 21010008, accountUnknown},
-        {31000001, 31000005, accountUnknown},
-        {41040001, 41040001, gameTimeout},
-        {41010001, 43020001, loginRefused},
-        {50000000, 50000000, {"無法連結網路", "Error/Login/Disconnected"}},
-        {50000001, 50000001, {"登入伺服器沒有回應", "Error/Login/LoginServerTimeout"}},
-        {50000002, 50000002, gameTimeout},
-        {50000003, 50000003, loginRefused},
-        {50000004, 50000004, {"遊戲伺服器驗證失敗", "Error/Login/GameServerAuthenticationFailed"}},
-        {62010002, 62020005, {"測試登入伺服器驗證失敗"}},
-        {80000001, 80000001, {unknown.c_str(), "Error/Loading/GameServerFull"}},
-    };
-    for (const auto& range : ranges) {
-        if (range.First <= status && status <= range.Last) return Say(range.Text) + GetErrorCode(status);
-    }
-    return Say({unknown.c_str(), accountUnknown.Term}) + GetErrorCode(status);
+    return Say(wording ? *wording : Wording{unknown.c_str(), "Error/Login/AccountServiceUnknownError"}) +
+           GetErrorCode(status);
 }
 
 std::string LoginMessages::GetMessageContent(StatusCode status) const {

@@ -7,6 +7,7 @@
 #include "foundation/event.h"
 #include "net/realtime/client.h"
 #include "net/session/entry_commands.h"
+#include "services/login/login_codes.h"
 
 namespace Tavro::GameModel::LoginSystem {
 
@@ -47,12 +48,7 @@ public:
     std::string GetMessageContent(Gameplay::Common::EnterGameRespCmdHelper::EnterGameResult result) const;
 
 protected:
-    /// A default text, and the term by which a game may say it in the player's language; without one the text is its
-    /// own term.
-    struct Wording {
-        const char* Default;
-        const char* Term = nullptr;
-    };
+    using Wording = Gameplay::Core::LoginSystem::LoginWording;
     virtual std::string Say(const Wording& wording) const { return wording.Default; }
     virtual std::string UnknownError() const { return "伺服器發生未知錯誤，請稍候再連線"; }
     /// What is said in place of every failure to reach the servers; empty for nothing.

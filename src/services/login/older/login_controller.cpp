@@ -56,16 +56,12 @@ std::string AccountServiceLogin::GetErrorTip(int32_t status) {
 }
 
 std::string LoginController::GetErrorTip(int32_t code) {
-    using namespace Terms::Error_Login;
-    constexpr auto noAvailableGameServer =
-        static_cast<int32_t>(LoginSystem::AuthCallbackResp::LoginNoAvailableGameServer);
-    constexpr Terms::Term ofTheClient[] = {Disconnected, LoginServerTimeout, GameServerTimeout,
-                                           LoginServerAuthenticationFailed, GameServerAuthenticationFailed};
-    const int32_t source = code / 10000000, within = code % 10000000;
+    const int32_t source = code / 10000000;
     std::string text;
     if (source >= 1 && source <= 3) text = AccountServiceLogin::GetErrorTip(code);
-    if (source == 4) text = code == noAvailableGameServer ? GameServerTimeout : LoginServerAuthenticationFailed;
-    if (source == 5 && within < std::ssize(ofTheClient)) text = ofTheClient[within];
+    if (source == 4) text = Terms::Error_Login::LoginServerAuthenticationFailed;
+    const auto* wording = source == 4 || source == 5 ? LoginSystem::FindLoginWording(code) : nullptr;
+    if (wording) text = Terms::Get(wording->Term);
     return text + Foundation::Format("\n\nError Code: {0}", code);
 }
 

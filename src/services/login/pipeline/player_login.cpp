@@ -131,8 +131,8 @@ Routine PlayerLogin::SignIn(AccountServiceLoginWay loginWay, Options options, Fi
     Info.Gameplay.SaveRecord(false);
     const auto finished = [this, wayBefore, accountBefore, onFinish](bool isSuccess, IState* state) {
         // An attempt that brought no account, or a typed one that is refused, leaves the saved one and its way alone.
-        const bool broughtNone = dynamic_cast<AccountServiceState*>(state) ||
-                                 (Info.Login.IsTestLogin && dynamic_cast<LoginServiceState*>(state));
+        const bool broughtNone = state == _states[LoginStep::AccountService].get() ||
+                                 (Info.Login.IsTestLogin && state == _states[LoginStep::LoginService].get());
         if (!isSuccess && broughtNone) {
             Info.Login.SaveRecord(wayBefore.LoginWay, wayBefore.IsTestLogin);
             Info.Account.SaveRecord(accountBefore.Account, accountBefore.Token);
