@@ -132,7 +132,7 @@ void GameServerConnection::Relogin(ReloginFor purpose) {
 }
 
 void GameServerConnection::SetPurpose(ReloginFor purpose) {
-    _reloginPurpose = purpose;
+    if (std::exchange(_reloginPurpose, purpose) == purpose) return;
     if (auto* flow = GameFlow::Controller()) flow->SetBool(GameFlow::Resumes, purpose == ReloginFor::Resuming);
 }
 

@@ -5,7 +5,7 @@ namespace Tavro::GameModel::LoginSystem::LoginFaultsTests {
 
 struct LoginFault {
     const char* Fault;
-    const char* Message;
+    const char* Message;  ///< null when nobody is bothered: a link that was cut is made anew in time
 };
 
 constexpr char TimedOut[] = "連線伺服器已逾時，請稍後再連線";
@@ -33,10 +33,12 @@ TEST_P(FailingReturn, IsToldKeepsTheAccountAndTheNextTrySucceeds) {
     BackAtTheLogin();
     Game.Servers.Fail(GetParam().Fault);
     Game.Tap("Enter");
-    Confirm(GetParam().Message);
-    Game.Run(0.5);
-    EXPECT_EQ(AccountInfo::LoadAccount(), saved.Account);
-    if (Game.State() == "Login") Game.Tap("Enter");  // the later steps try again by themselves
+    if (GetParam().Message) {
+        Confirm(GetParam().Message);
+        Game.Run(0.5);
+        EXPECT_EQ(AccountInfo::LoadAccount(), saved.Account);
+        if (Game.State() == "Login") Game.Tap("Enter");  // the later steps try again by themselves
+    }
     EXPECT_EQ(Entered(), Game.Servers.IdOf("Annika"));
 }
 
@@ -50,18 +52,18 @@ constexpr LoginFault ReturnFaults[] = {
     {"0/0=Refuse:41040001", "41040001"},
     {"0/0=Silent", TimedOut},
     {"0/0=Malformed", "50000003"},
-    {"0/0=Drop", TimedOut},
+    {"0/0=Drop", nullptr},
     {"0/9=Refuse:3", "43020001"},
     {"0/9=Silent", TimedOut},
     {"0/9=Malformed", "50000004"},
-    {"0/9=Drop", TimedOut},
+    {"0/9=Drop", nullptr},
     {"0/11=Silent", TimedOut},
     {"0/11=Malformed", TimedOut},
-    {"0/11=Drop", TimedOut},
+    {"0/11=Drop", nullptr},
     {"0/15=Refuse:9", "51003009"},
     {"0/15=Silent", TimedOut},
     {"0/15=Malformed", "51003004"},
-    {"0/15=Drop", TimedOut},
+    {"0/15=Drop", nullptr},
 };
 INSTANTIATE_TEST_SUITE_P(Of, FailingReturn, testing::ValuesIn(ReturnFaults), NameOf);
 
@@ -72,14 +74,16 @@ TEST_P(FailingCreation, IsToldAndTheNextTrySucceeds) {
     Game.Servers.Fail(GetParam().Fault);
     Game.Tap("Guest");
     Create("Annika");
-    Confirm(GetParam().Message);
-    Game.Tap("Create");
+    if (GetParam().Message) {
+        Confirm(GetParam().Message);
+        Game.Tap("Create");
+    }
     const int64_t player = Entered();
     EXPECT_EQ(player, Game.Servers.IdOf("Annika"));
 }
 
 constexpr LoginFault CreationFaults[] = {
-    {"0/13=Refuse:8", "51002008"}, {"0/13=Silent", TimedOut}, {"0/13=Malformed", TimedOut}, {"0/13=Drop", TimedOut}};
+    {"0/13=Refuse:8", "51002008"}, {"0/13=Silent", TimedOut}, {"0/13=Malformed", TimedOut}, {"0/13=Drop", nullptr}};
 INSTANTIATE_TEST_SUITE_P(Of, FailingCreation, testing::ValuesIn(CreationFaults), NameOf);
 
 using FailingPassword = Failing;

@@ -39,7 +39,7 @@ TEST(AccountService, SignsItsRequestAndTakesNoAnswerWithoutAStatus) {
         R"({"GameCode":7,"RequestNumber":1,"Account":"a","Data":"","Time":100,"CheckCode":"7216a683adc906484e803f5165788d1198b754d2"})");
     EXPECT_EQ(signIn(0, R"({"Status":5,"Account":"a"})"), "5 a ");
     EXPECT_EQ(signIn(0, R"({"Account":"a","Token":"t"})"), "11000001  ");
-    EXPECT_EQ(signIn(408, "late"), "11001000  ");
+    EXPECT_EQ(signIn(408, "late"), "11001000 late ") << "what the sender says of it";
 
     EXPECT_EQ(AccountManager::StatusParser(11011408), WebService::ServiceError::Timeout);
     EXPECT_EQ(AccountManager::StatusParser(11001000), WebService::ServiceError::ConnectionFailed);

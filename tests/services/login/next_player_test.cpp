@@ -6,6 +6,7 @@
 #include "services/login/game_server_connection.h"
 #include "sign_in.h"
 #include "support/game/lobby.h"
+#include "support/game/playing.h"
 
 // One device, one run of the game, two players.
 namespace Tavro::GameModel::LoginSystem {
@@ -38,7 +39,7 @@ protected:
     }
     void ExpectNothingOfAnnika(std::string_view where) {
         for (const auto* text : Game.Game.Scenes.FindAll<Engine::Text>()) {
-            for (const char* mark : {"Annika", "77,777", "77"})
+            for (const char* mark : {"Annika", "77"})
                 EXPECT_EQ(text->Content().find(mark), std::string::npos) << where << ": " << text->Content();
         }
     }
@@ -49,7 +50,10 @@ TEST_F(NextPlayer, FindsNothingOfTheLastOneOnAnyPageOfTheLobby) {
     for (const auto page : {LobbyPage::Decks, LobbyPage::Cards, LobbyPage::Guild, LobbyPage::Shop, LobbyPage::Home})
         ASSERT_TRUE(OpenLobbyPage(Game, page));
     ASSERT_TRUE(Game.Tap("MailEntry") && Game.RunUntilText("77") && Game.Tap("MailPage/Back"));
+    ASSERT_TRUE(EnterMatchedBattle(Game) && RunUntilBattleEnd(Game) && TapThroughResult(Game));
+    ASSERT_TRUE(Game.RunUntilSettled("Lobby") && Game.Tap("ReplaysEntry") && Game.RunUntilShown("WatchReplay"));
 
+    Game.Servers.Fail("30/0=Silent*-1");  // so that the list of replays can only show what is held
     SignInBertil();
     ASSERT_TRUE(EnterLobby(Game));
     const DevServer::Player bertil = Game.Servers.ReadPlayer("Bertil");
