@@ -119,7 +119,6 @@ void UILogin::Enter() {
 }
 
 void UILogin::Clear() {
-    namespace Terms = Framework::ScriptLocalization;
     const bool isGuest = PlayerLogin::Instance().Info.Login.LoginWay == AccountServiceLoginWay::Guest;
     Gameplay::Core::UI::Ask({.Title = Terms::Get("UI/Login/Clear"),
                              .Content = Terms::Get(isGuest ? "UI/Login/ForgetGuest" : "UI/Login/ForgetMember"),
