@@ -111,6 +111,7 @@ void PvpRoomAgent::OnClientCommand(const ConsoleWords& words) {
 void PvpRoomAgent::ForgetPlayer() {
     _ownRoom.reset();
     _request = RoomRequest::None;
+    _leaves.clear();
     _requestRoomType = PvpRoomType::Custom;
     TournamentRoomKey.clear();
     IsTournamentMode = IsTournamentHost = false;

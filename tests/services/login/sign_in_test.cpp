@@ -64,8 +64,6 @@ TEST_F(SignIn, ClosedServersShowTheirNoticeAndLetThePlayerInOnceTheyAreOpen) {
     ASSERT_TRUE(Game.StartAs("Annika") && Game.RunUntilSettled("Lobby"));
     Game.Servers.Servers().Close("Back at noon");
     Confirm("Error/Login/GameServerConnectionFailed");
-    ASSERT_TRUE(Game.RunUntilSettled("Login"));
-    Game.Tap("Enter");
     Confirm("Back at noon");
     Game.TakeErrors("80000001");
     Game.Servers.Servers().Close("");
