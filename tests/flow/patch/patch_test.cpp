@@ -51,14 +51,7 @@ protected:
 
     PatchRoad() {
         Publish(9, 24);
-        Game.ReadsOwnTables = true;
-        Game.BeforeStart = [this] {
-            auto& content = Game.Game.Content;
-            auto flow = *content.ReadJson("Core/Config/GameFlowConfig.json");
-            flow.Set("SkipAssetBundle", false);
-            content.Provide("Core/Config/GameFlowConfig.json", flow.Dump());
-            content.Provide("Framework/Config/LoadConfig.json", R"({"LoadSequence": ["AssetBundle", "Resources"]})");
-        };
+        Game.ReadsOwnTables = Game.LoadsBundles = true;
     }
     ~PatchRoad() override { Game.TakeErrors("Failed to get the bundle name for path"); }  // all that is built in
 

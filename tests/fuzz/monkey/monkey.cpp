@@ -9,6 +9,7 @@
 #include "engine/device/device.h"
 #include "engine/input/event_system.h"
 #include "engine/render/render_system.h"
+#include "tools/bundles/bundle_builder.h"
 
 namespace Tavro {
 
@@ -19,9 +20,11 @@ using Gameplay::Halvane::OwnPlayerId;
 
 namespace {
 
-/// Ways that chance rarely follows to their end. Each round goes for the steps of one wherever it sees them.
+/// Ways that chance rarely follows to their end. For a while it goes for the steps of one wherever it sees them.
 constexpr std::string_view Interests[] = {
     " StoryEntry OpenChapter Section1 SwitchDeck Go ",
+    " FreeMatchEntry PlayInAR PlaceHere Larger Match ",
+    " MenuEntry MoreTab BackToLogin SwitchAccount Forget Guest Create ",
     " RoomsEntry OpenRooms RoomRow(Clone) AsObserver AsFighter RoomReady ",
     " TournamentEntry HostTournament Match KeyWindowOk ",
     " MenuEntry MoreTab OpenHelp OpenCredits ReportProblem ArLink ",
@@ -48,16 +51,18 @@ Monkey::Monkey(WholeGame& game, uint64_t seed, bool garbles, MonkeyMemory& memor
     : _game(game),
       _random(seed),
       _garbles(garbles),
-      _interest(Interests[seed % std::size(Interests)]),
+      _interest(AnyOf(Interests)),
       _memory(memory),
-      _bob(game.Servers, "Bob"),
-      _cat(game.Servers, "Cat") {}
+      _bob(std::in_place, game.Servers, "Bob"),
+      _cat(std::in_place, game.Servers, "Cat") {}
 
 void Monkey::Act() {
     static constexpr std::pair<int, void (Monkey::*)()> odds[] = {
-        {6, &Monkey::TapAnywhere},   {2, &Monkey::TapTwoAtOnce}, {8, &Monkey::Drag},  {3, &Monkey::PressBack},
-        {2, &Monkey::Type},          {1, &Monkey::Resize},       {1, &Monkey::Pause}, {8, &Monkey::TroubleServers},
-        {8, &Monkey::LetFriendsMeet}};  // of a hundred; the others are taps with an aim
+        {6, &Monkey::TapAnywhere}, {2, &Monkey::TapTwoAtOnce},   {8, &Monkey::Drag},
+        {3, &Monkey::PressBack},   {2, &Monkey::Type},           {1, &Monkey::Resize},
+        {1, &Monkey::Pause},       {8, &Monkey::TroubleServers}, {8, &Monkey::LetFriendsMeet},
+        {1, &Monkey::StopServers}, {1, &Monkey::PublishPatch}};  // of a hundred; the others are taps with an aim
+    if (_random.Below(60) == 0) _interest = AnyOf(Interests);
     if (HVBattleAgent::Instance().IsBattleReady && _random.Below(2) == 0) return PlayCards();
     int roll = _random.Below(100);
     const auto deed = std::ranges::find_if(odds, [&](const auto& odd) { return (roll -= odd.first) < 0; });
@@ -229,12 +234,6 @@ void Monkey::Pause() {
 
 void Monkey::TroubleServers() {
     using DevServer::FaultKind;
-    if (_random.Below(40) == 0) {
-        Note("restarts the servers");
-        _game.Servers.Stop();
-        _game.Run(_random.Below(20) * 0.1);
-        return _game.Servers.Start();
-    }
     // Also while the player waits in a room or for an opponent, and asks for nothing.
     if (_random.Below(20) == 0) {
         const auto session = _game.Servers.Servers().World.Clients.SessionOf(OwnPlayerId());
@@ -243,6 +242,11 @@ void Monkey::TroubleServers() {
         return session->Link()->Drop();
     }
     auto& servers = _game.Servers.Servers();
+    if (_random.Below(10) == 0) {
+        const DevServer::Fault fault{AnyOf(std::array{"config", "account", "bundles"}), FaultKind::Refuse, 500};
+        Note(Format("orders {0}=Refuse:500", fault.Target));
+        return servers.Faults.Add(fault);
+    }
     const auto& service = *AnyOf(servers.Services());
     if (service.Commands().empty()) return;
     const auto& [code, command] =
@@ -257,21 +261,48 @@ void Monkey::TroubleServers() {
     servers.Faults.Add(fault);
 }
 
+// With a notice or without a word, for a moment or for longer than a client waits.
+void Monkey::StopServers() {
+    const double seconds = AnyOf(std::array{0.0, 0.5, 1.5, 10.0, 60.0});
+    const bool isAnnounced = _random.Below(3) == 0;
+    Note(Format("{0} the servers for {1} s", isAnnounced ? "closes" : "stops", seconds));
+    if (isAnnounced) _game.Servers.Servers().Close("Back soon");
+    _game.Run(isAnnounced ? seconds : 0);
+    _game.Servers.Stop();
+    _game.Run(isAnnounced ? 0 : seconds);
+    _game.Servers.Configure("MaintainMsg", "");
+    _game.Servers.Start();
+    _bob.emplace(_game.Servers, "Bob");
+    _cat.emplace(_game.Servers, "Cat");
+}
+
+void Monkey::PublishPatch() {
+    if (!_game.LoadsBundles) return;
+    const char* content =
+        AnyOf(std::array{"sprites/characters/*.png", "sprites/goods/*.png", "Scenes/UI_Lobby_*.vexo"});
+    Note(Format("publishes a patch with {0}", content));
+    const Foundation::Json::Object bundle{{"groups", Foundation::Json::Array{"Base"}},
+                                          {"content", Foundation::Json::Array{content}}};
+    Tools::BuildBundles(
+        Foundation::Json::Object{{"version", 1}, {"bundles", Foundation::Json::Object{{"news", bundle}}}},
+        BinaryDir() / "content", _game.Servers.Servers().Settings.Bundles);
+}
+
 // There is a room to join, and now and then a battle to fight in or to watch.
 void Monkey::LetFriendsMeet() {
     using namespace Gameplay::Halvane;
     Note("lets friends meet");
-    if (_bob.Ask(HVPvpRoomReqStartMatchInfoData{}) == 0) return;
-    _bob.Ask(HVPvpRoomReqCreateInfoData{.RoomName = "Bob's"});
-    _bob.Ask(HVPvpRoomReqSetReadyInfoData{.IsReady = true});
+    if (_bob->Ask(HVPvpRoomReqStartMatchInfoData{}) == 0) return;
+    _bob->Ask(HVPvpRoomReqCreateInfoData{.RoomName = "Bob's"});
+    _bob->Ask(HVPvpRoomReqSetReadyInfoData{.IsReady = true});
     if (_random.Below(2) == 0) return;
     try {
-        _cat.Ask(HVPvpRoomReqGetListInfoData{});
-        const auto rooms = _cat.Last<HVPvpRoomEventGetListInfoData>(Gameplay::SubsystemCategory::PvpRoomSystem,
-                                                                    HVPvpRoomProxyCommand::EventGetList);
+        _cat->Ask(HVPvpRoomReqGetListInfoData{});
+        const auto rooms = _cat->Last<HVPvpRoomEventGetListInfoData>(Gameplay::SubsystemCategory::PvpRoomSystem,
+                                                                     HVPvpRoomProxyCommand::EventGetList);
         if (!rooms.RoomList || rooms.RoomList->RoomList.empty()) return;
-        _cat.Ask(HVPvpRoomReqJoinInfoData{.CustomKey = rooms.RoomList->RoomList.front().RoomKey});
-        _cat.Ask(HVPvpRoomReqSetReadyInfoData{.IsReady = true});
+        _cat->Ask(HVPvpRoomReqJoinInfoData{.CustomKey = rooms.RoomList->RoomList.front().RoomKey});
+        _cat->Ask(HVPvpRoomReqSetReadyInfoData{.IsReady = true});
     } catch (const std::runtime_error&) {  // the list was refused or garbled
     }
 }

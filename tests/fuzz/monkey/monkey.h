@@ -1,6 +1,7 @@
 #pragma once
 
 #include <map>
+#include <optional>
 #include <set>
 #include <string>
 #include <vector>
@@ -19,13 +20,15 @@ struct MonkeyMemory {
 /// Does with a whole client whatever comes to its mind, while the servers misbehave.
 class Monkey {
 public:
-    /// With `garbles`, answers are also broken or missing.
+    /// For a client that has started. With `garbles`, answers are also broken or missing.
     Monkey(WholeGame& game, uint64_t seed, bool garbles, MonkeyMemory& memory);
 
     /// One deed, and the moment after it.
     void Act();
     /// Lets the servers behave, and taps what seems to lead out until the lobby lies open. False when it never does.
     bool FindLobby();
+    /// Clients that load from bundles meet it at their next start or relogin.
+    void PublishPatch();
 
     /// All deeds, a line each, and what is on the screen now.
     std::string Story() const;
@@ -54,6 +57,7 @@ private:
     void Resize();
     void Pause();
     void TroubleServers();
+    void StopServers();
     void LetFriendsMeet();
     void PlayCards();
 
@@ -63,9 +67,9 @@ private:
     WholeGame& _game;
     Foundation::Random _random;
     const bool _garbles;
-    const std::string_view _interest;
+    std::string_view _interest;
     MonkeyMemory& _memory;
-    DevServer::ScriptedPlayer _bob, _cat;
+    std::optional<DevServer::ScriptedPlayer> _bob, _cat;
     std::map<std::string, int> _taps;  // by path
     std::vector<std::string> _deeds;
 };

@@ -91,6 +91,12 @@ void WholeGame::Start(const std::string& scene) {
     Localisation::Current().SetLanguage("English");
     if (!ShowsTutorial)
         Game.Content.Provide("tutorial/steps.json", R"({"UITutorialStart": {}, "UITutorialEnter": {}})");
+    if (LoadsBundles) {
+        auto flow = *Game.Content.ReadJson("Core/Config/GameFlowConfig.json");
+        flow.Set("SkipAssetBundle", false);
+        Game.Content.Provide("Core/Config/GameFlowConfig.json", flow.Dump());
+        Game.Content.Provide("Framework/Config/LoadConfig.json", R"({"LoadSequence": ["AssetBundle", "Resources"]})");
+    }
     if (BeforeStart) BeforeStart();
     StartGame(Game, {.Servers = Servers.Access(), .Scene = scene});
 }
@@ -104,12 +110,14 @@ bool WholeGame::StartAs(const std::string& playerName, Place place) {
     return StartWith(Servers.SignInOrAdd(playerName), place);
 }
 
+void WholeGame::SaveSignIn(const DevServer::SignIn& saved) {
+    const GameModel::LoginSystem::SettingsStoreHelper store;
+    GameModel::LoginSystem::AccountInfo().SaveRecord(saved.Account, saved.Token);
+    GameModel::LoginSystem::PlayerInfo().SaveMemberId(saved.MemberId);
+}
+
 bool WholeGame::StartWith(const DevServer::SignIn& saved, Place place) {
-    {
-        const GameModel::LoginSystem::SettingsStoreHelper store;
-        GameModel::LoginSystem::AccountInfo().SaveRecord(saved.Account, saved.Token);
-        GameModel::LoginSystem::PlayerInfo().SaveMemberId(saved.MemberId);
-    }
+    SaveSignIn(saved);
     if (!StartIn("Login", place)) return false;
     Gameplay::Halvane::UIAnnounceChecker::MarkShownToday();  // or they would cover the lobby
     return Tap("Enter", place) &&

@@ -44,9 +44,13 @@ public:
     bool ShowsTutorial = false;
     /// The client reads the tables from its own content. Otherwise it shares those of the servers, which is faster.
     bool ReadsOwnTables = false;
+    /// As a build that loads from bundles first, and so asks the servers for a patch.
+    bool LoadsBundles = false;
     /// Called at every start, before the client's first line: for Game.Content.Provide, settings, types of the test.
     std::function<void()> BeforeStart;
 
+    /// What a client has saved of its account, in place of whatever this one has.
+    static void SaveSignIn(const DevServer::SignIn& saved);
     /// Starts the client; no frame has run yet. With a scene, as `./play --scene` does.
     void Start(const std::string& scene = {});
     /// Starts the client and runs until the flow has settled in that state.
