@@ -53,11 +53,12 @@ function(tavro_write_batch batch)
   file(CONFIGURE OUTPUT ${batch} CONTENT "${text}" @ONLY)
 endfunction()
 
-# tavro_sources(<target> HEADERS base|scene|test|scene_test [UNOPTIMISED] FILES <source>...)
+# tavro_sources(<target> HEADERS base|scene|test|scene_test [UNOPTIMISED|CALM] FILES <source>...)
+# CALM is for code in which no frame's time goes: a release spends a quarter less on compiling it.
 # A batch never crosses a folder, so a new file leaves the batches of other folders as they are. A file with the property
 # SKIP_UNITY_BUILD_INCLUSION is compiled alone.
 function(tavro_sources target)
-  cmake_parse_arguments(arg "UNOPTIMISED" "HEADERS" "FILES" ${ARGN})
+  cmake_parse_arguments(arg "UNOPTIMISED;CALM" "HEADERS" "FILES" ${ARGN})
   target_link_libraries(${target} PUBLIC tavro_options)
   set_target_properties(${target} PROPERTIES DEFINE_SYMBOL "")
   set(precompiled precompiled_${arg_HEADERS})
@@ -70,6 +71,9 @@ function(tavro_sources target)
     if(TAVRO_SANITIZE MATCHES undefined)
       list(APPEND level -fno-sanitize=null,alignment)
     endif()
+  elseif(arg_CALM AND NOT TAVRO_QUICK AND NOT TAVRO_SANITIZE)
+    string(APPEND precompiled _calm)
+    set(level -O1)
   elseif(TAVRO_SANITIZE MATCHES address)
     set(level -O2)  # -O1 inlines next to nothing, and painting is made of small functions
   endif()

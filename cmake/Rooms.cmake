@@ -23,6 +23,8 @@ set_source_files_properties(src/net/realtime/socket_layer.cpp src/net/realtime/s
 
 # Where the time of a frame goes: these are optimised even in the quick preset.
 set(hot_rooms foundation records simulation net engine tables)
+# Where hardly any of it goes: these react to players and servers, and what is drawn of them the engine draws.
+set(calm_rooms flow services screens app)
 
 function(tavro_add_rooms)
   set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/rooms.txt)
@@ -41,6 +43,8 @@ function(tavro_add_rooms)
       endif()
       if(TAVRO_QUICK AND NOT room IN_LIST hot_rooms)
         list(APPEND how UNOPTIMISED)
+      elseif(room IN_LIST calm_rooms)
+        list(APPEND how CALM)
       endif()
       add_library(${room})
       tavro_sources(${room} ${how} FILES ${sources})
