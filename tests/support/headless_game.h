@@ -66,6 +66,16 @@ public:
         return child ? child : object->FindRecursively(rest);
     }
 
+    /// For messages: which object that is, of those which share its name, or which was searched for it in vain.
+    std::string WhereIs(std::string_view nameOrPath) const {
+        const std::string name(nameOrPath.substr(0, nameOrPath.find('/')));
+        const SceneObject* object = Find(nameOrPath);
+        const SceneObject* searched = object ? object : Find(name);
+        if (!searched) return "there is no active object \"" + name + "\"";
+        const std::string place = searched->Path() + " in the scene " + searched->Scene()->Name();
+        return object ? place : place + " has no \"" + std::string(nameOrPath.substr(name.size() + 1)) + "\" below it";
+    }
+
     // What a player does with the screen, in pixels from its lower left corner, and with the keys.
 
     void Press(const Vec2& at, int touch = 1) { Touch(TouchPhase::Began, at, touch); }
@@ -101,7 +111,7 @@ public:
     Vec2 PlaceOf(std::string_view nameOrPath) const {
         const SceneObject* object = Find(nameOrPath);
         if (!object || !object->Get<Rectangle>()) {
-            ADD_FAILURE() << "There is no rectangle \"" << nameOrPath << "\".";
+            ADD_FAILURE() << "There is no rectangle: " << WhereIs(nameOrPath) << ".";
             return Vec2(-1);
         }
         return CanvasToScreen(*object, object->Get<Rectangle>()->WorldCenter());

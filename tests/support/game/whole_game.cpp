@@ -215,12 +215,12 @@ bool WholeGame::RunUntilSettled(std::string_view state, double seconds, Place pl
 }
 
 bool WholeGame::RunUntilShown(std::string_view nameOrPath, double seconds, Place place) {
-    const auto missing = [&] { return Format("{0} is not shown", nameOrPath); };
+    const auto missing = [&] { return Format("{0} is not shown: {1}", nameOrPath, WhereIs(nameOrPath)); };
     return Wait([&] { return IsShown(nameOrPath); }, seconds, missing, place);
 }
 
 bool WholeGame::RunUntilGone(std::string_view nameOrPath, double seconds, Place place) {
-    const auto missing = [&] { return Format("{0} is still shown", nameOrPath); };
+    const auto missing = [&] { return Format("{0} is still shown: {1}", nameOrPath, WhereIs(nameOrPath)); };
     return Wait([&] { return !IsShown(nameOrPath); }, seconds, missing, place);
 }
 
@@ -252,12 +252,14 @@ SceneObject* WholeGame::FindText(std::string_view textOrTerm) const {
 std::string WholeGame::TextOf(std::string_view nameOrPath, Place place) const {
     const SceneObject* object = Find(nameOrPath);
     if (const Text* text = object ? object->GetInChildren<Text>() : nullptr) return text->Content();
-    ADD_FAILURE_AT(place.file_name(), static_cast<int>(place.line())) << "There is no text " << nameOrPath << ".";
+    ADD_FAILURE_AT(place.file_name(), static_cast<int>(place.line()))
+        << "No text stands there: " << WhereIs(nameOrPath);
     return {};
 }
 
 bool WholeGame::Tap(std::string_view nameOrPath, Place place) {
-    return TapFound([&] { return Find(nameOrPath); }, nameOrPath, place);
+    const auto where = [&] { return WhereIs(nameOrPath); };
+    return TapFound([&] { return Find(nameOrPath); }, where, place);
 }
 
 bool WholeGame::TapText(std::string_view textOrTerm, Place place) {
@@ -266,7 +268,8 @@ bool WholeGame::TapText(std::string_view textOrTerm, Place place) {
         const Control* control = text ? text->GetInParents<Control>() : nullptr;
         return control ? &control->Object() : text;
     };
-    return TapFound(findControl, textOrTerm, place);
+    const auto text = [&] { return Format("the text \"{0}\"", textOrTerm); };
+    return TapFound(findControl, text, place);
 }
 
 bool WholeGame::Confirm(Place place) { return Answer(/*side=*/1, place); }
@@ -286,11 +289,12 @@ bool WholeGame::Answer(float side, Place place) {
         return found == buttons.end() ? nullptr : &(*found)->Object();
     };
     const auto missing = [] { return "the dialog is still there"; };
-    return TapFound(findButton, "the dialog's button", place) &&
-           Wait([&] { return !dialog; }, Patience, missing, place);
+    const auto button = [] { return "the dialog's button"; };
+    return TapFound(findButton, button, place) && Wait([&] { return !dialog; }, Patience, missing, place);
 }
 
-bool WholeGame::TapFound(const std::function<SceneObject*()>& find, std::string_view what, Place place) {
+bool WholeGame::TapFound(const std::function<SceneObject*()>& find, const std::function<std::string()>& what,
+                         Place place) {
     Vec2 at(-1);
     std::string obstacle;
     const auto isReachable = [&] {
@@ -302,7 +306,7 @@ bool WholeGame::TapFound(const std::function<SceneObject*()>& find, std::string_
         obstacle = cover ? cover->Path() + " covers it" : "it keeps moving, or input is off";
         return !cover && glm::distance(before, at) < 2 && EventSystem::Current().IsEnabled();
     };
-    const auto missing = [&] { return Format("{0} can't be tapped: {1}", what, obstacle); };
+    const auto missing = [&] { return Format("it can't be tapped: {0}; {1}", what(), obstacle); };
     // The second look is in a later frame than the first.
     isReachable();
     Frame();

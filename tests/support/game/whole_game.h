@@ -108,7 +108,8 @@ private:
     bool Wait(const std::function<bool()>& condition, double seconds, const std::function<std::string()>& missing,
               Place place);
     bool Answer(float side, Place place);
-    bool TapFound(const std::function<Engine::SceneObject*()>& find, std::string_view what, Place place);
+    bool TapFound(const std::function<Engine::SceneObject*()>& find, const std::function<std::string()>& what,
+                  Place place);
     Engine::SceneObject* FindText(std::string_view textOrTerm) const;
 };
 
