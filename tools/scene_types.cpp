@@ -7,6 +7,7 @@
 #include "app/game_types.h"
 #include "engine/core/game.h"
 #include "foundation/text.h"
+#include "tools/spare_types.h"
 
 using namespace Tavro;
 using namespace Tavro::Engine;
@@ -39,6 +40,8 @@ std::string KindOf(const FieldInfo& field) {
 
 void Print(const TypeInfo& type) {
     std::cout << type.Name << "  (" << type.FullName << ")\n";
+    if (const auto reason = Tools::WhySpare(type.Name); !reason.empty())
+        std::cout << "    // in no scene of the game: " << reason << "\n";
     for (const auto& field : type.Fields) {
         if (field.IsInFiles)
             std::cout << "    " << field.Name << ": " << KindOf(field) << (field.IsRequired ? ", required\n" : "\n");

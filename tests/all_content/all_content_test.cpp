@@ -2,8 +2,10 @@
 #include <filesystem>
 
 #include "all_content/content_check.h"
+#include "engine/animation/state_behaviour.h"
 #include "engine/core/template.h"
 #include "support/paths.h"
+#include "tools/spare_types.h"
 
 namespace Tavro::Engine {
 namespace {
@@ -33,6 +35,60 @@ TEST(AllContent, TermsAndSoundsThatTheCodeNamesAreThere) {
         if (!entry.is_regular_file()) continue;
         check.Source(Foundation::ReadFile(entry.path()).value(), entry.path().lexically_relative(SourceDir()).string());
     }
+}
+
+/// The name that ends there, and the one that begins there, without its namespaces.
+std::string_view NameBefore(std::string_view text, size_t end) {
+    size_t begin = end;
+    while (begin > 0 && (std::isalnum(static_cast<unsigned char>(text[begin - 1])) || text[begin - 1] == '_'))
+        --begin;
+    return text.substr(begin, end - begin);
+}
+std::string_view NameFrom(std::string_view text, size_t begin) {
+    size_t end = begin;
+    while (end < text.size() &&
+           (std::isalnum(static_cast<unsigned char>(text[end])) || text[end] == '_' || text[end] == ':'))
+        ++end;
+    return NameBefore(text, end);
+}
+
+TEST(AllContent, ComponentsThatNothingUsesAreKnownAsSpare) {
+    std::set<std::string, std::less<>> used;
+    for (const std::string& file : ContentCheck::JsonFiles()) {
+        const std::string text = Foundation::ReadFile(BinaryDir() / "content" / file).value();
+        for (size_t at = 1; at <= text.size(); ++at) {
+            if (at == text.size() || text[at] == '"' || text[at] == '.') used.emplace(NameBefore(text, at));
+        }
+    }
+    // Whatever else a template does with a type, such as AddComponent<T> or Singleton<T>, makes one or builds upon it.
+    const std::set<std::string_view> looksUp = {
+        "Get", "GetAll", "GetInChildren", "GetInParents", "GetAllInChildren", "FindFirst", "FindAll",
+        "Ref", "Type",   "TypeName",      "Target"};
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(SourceDir() / "src")) {
+        if (!entry.is_regular_file()) continue;
+        const std::string text = Foundation::ReadFile(entry.path()).value();
+        for (size_t at = text.find('<'); at != text.npos; at = text.find('<', at + 1)) {
+            const auto does = NameBefore(text, at);
+            const bool registers = does.starts_with("Add") && does != "AddComponent";
+            if (!does.empty() && !registers && !looksUp.contains(does)) used.emplace(NameFrom(text, at + 1));
+        }
+    }
+
+    ContentCheck check;
+    std::set<std::string> unused, spare;
+    for (const auto& type : check.Game.Game.Types.All()) {
+        if (!type->Create || used.contains(type->Name)) continue;
+        const auto made = type->Create();
+        if (dynamic_cast<Component*>(made.get()) || dynamic_cast<StateBehaviour*>(made.get()))
+            unused.insert(type->Name);
+    }
+    for (const auto& group : Tools::AllSpareTypes)
+        spare.insert(group.Names.begin(), group.Names.end());
+    for (const std::string& name : unused)
+        EXPECT_TRUE(spare.contains(name))
+            << name << " is on no screen: use it, or say in tools/spare_types.h what it is for";
+    for (const std::string& name : spare)
+        EXPECT_TRUE(unused.contains(name)) << name << " is used, so it no longer belongs in tools/spare_types.h";
 }
 
 class Shelf : public Component {
@@ -118,7 +174,7 @@ TEST(ContentTools, TypesAreListedWithWhatTheirFieldsHold) {
     ASSERT_TRUE(RunTool("scene_types", "", folder.Path() / "list"));
     const std::string list = Foundation::ReadFile(folder.Path() / "list").value();
     for (const char* line : {"    anchor: fill", "\nUIButton ", "    sprite: Asset<Sprite>\n", "    term: string\n",
-                             "    fit: Shrink | Wrap | Cut\n"})
+                             "    fit: Shrink | Wrap | Cut\n", "    // in no scene of the game: for broadcasts"})
         EXPECT_NE(list.find(line), list.npos) << line;
 }
 

@@ -20,7 +20,7 @@ constexpr uint64_t BattlesPerContent = 10;
 /// What every build and machine must come to: a line for each battle with its content, its seed and the digest of the
 /// digests of all its ticks. Whoever changes the rules on purpose, the behaviour texts, or the contents made for tests,
 /// writes them anew:
-///     TAVRO_WRITE_DIGESTS=1 build/release/bin/test_battle_simulation --gtest_filter='*Determinism*'
+///     TAVRO_WRITE_DIGESTS=1 build/release/bin/test_simulation --gtest_filter='*Determinism*'
 class ExpectedDigests {
 public:
     ExpectedDigests() {
