@@ -1,8 +1,12 @@
 #include "devserver/battles/arena.h"
 
+#include "devserver/battles/battle.h"
 #include "foundation/error_text.h"
 
 namespace Tavro::DevServer {
+
+Arena::Arena(World& world, Faults& faults) : _world(world), _faults(faults) {}
+Arena::~Arena() = default;
 
 Battle& Arena::Start(MatchType type, std::array<int64_t, 2> playerIds) {
     for (const int64_t id : playerIds) {

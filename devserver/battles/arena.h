@@ -5,14 +5,19 @@
 #include <set>
 #include <vector>
 
-#include "devserver/battles/battle.h"
+#include "devserver/battles/battle_report.h"
+#include "devserver/world/world.h"
 
 namespace Tavro::DevServer {
+
+class Battle;
+class Faults;
 
 /// The running battles, and who is taken up by one.
 class Arena {
 public:
-    Arena(World& world, Faults& faults) : _world(world), _faults(faults) {}
+    Arena(World& world, Faults& faults);
+    ~Arena();
 
     /// Inside a transaction.
     Battle& Start(MatchType type, std::array<int64_t, 2> playerIds);

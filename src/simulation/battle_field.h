@@ -34,9 +34,6 @@ class HVUnitBase;
 class PhysicsWorld;
 class StateDigest;
 
-/// Whose a territory cell is; a fixed one is safe from walkers.
-TAVRO_ENUM(HVGridValue, uint8_t, None = 0, Player1 = 1, Player2 = 2, Player1Fixed = 3, Player2Fixed = 4)
-
 /// The world of one battle. It takes the deploys of each tick and then one Step; equal commands give equal battles on
 /// every machine, to the last bit. Views follow the events and read; only the battle session deploys and steps.
 class HVBattleField {

@@ -6,6 +6,7 @@
 #include <string>
 #include <vector>
 
+#include "foundation/enum_names.h"
 #include "records/battle_enums.h"
 #include "simulation/sim_math.h"
 
@@ -19,6 +20,9 @@ struct HVGridPos {
     friend bool operator==(HVGridPos, HVGridPos) = default;
 };
 std::string ToText(const HVGridPos& cell);
+
+/// Whose a territory cell is; a fixed one is safe from walkers.
+TAVRO_ENUM(HVGridValue, uint8_t, None = 0, Player1 = 1, Player2 = 2, Player1Fixed = 3, Player2Fixed = 4)
 
 /// How a camp moves: from its own end line to the far one.
 struct HVMoveInfo {

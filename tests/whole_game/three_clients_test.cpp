@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "devserver/battles/arena.h"
+#include "devserver/battles/battle.h"
 #include "records/battle_payloads.h"
 #include "support/game/other_client.h"
 #include "support/game/playing.h"

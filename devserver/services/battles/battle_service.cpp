@@ -1,6 +1,7 @@
 #include "devserver/services/battles/battle_service.h"
 
 #include "devserver/battles/arena.h"
+#include "devserver/battles/battle.h"
 #include "records/battle_payloads.h"
 
 namespace Tavro::DevServer {

@@ -1,6 +1,7 @@
 #include "devserver/services/battles/observer_service.h"
 
 #include "devserver/battles/arena.h"
+#include "devserver/battles/battle.h"
 #include "records/match_records.h"
 
 namespace Tavro::DevServer {

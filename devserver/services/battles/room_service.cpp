@@ -1,6 +1,7 @@
 #include "devserver/services/battles/room_service.h"
 
 #include "devserver/battles/arena.h"
+#include "devserver/battles/battle.h"
 #include "devserver/rules/names.h"
 #include "devserver/world/boards.h"
 

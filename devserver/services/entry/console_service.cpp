@@ -1,6 +1,7 @@
 #include "devserver/services/entry/console_service.h"
 
 #include "devserver/battles/arena.h"
+#include "devserver/battles/battle.h"
 #include "devserver/rules/ladder.h"
 #include "devserver/services/battles/observer_service.h"
 #include "devserver/services/battles/replay_service.h"

@@ -1,6 +1,7 @@
 #include "devserver/services/social/presence_service.h"
 
 #include "devserver/battles/arena.h"
+#include "devserver/battles/battle.h"
 #include "records/presence_records.h"
 
 namespace Tavro::DevServer {

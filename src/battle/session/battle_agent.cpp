@@ -7,6 +7,7 @@
 #include "services/agents/misc_data_agent.h"
 #include "services/keyed_list.h"
 #include "simulation/ai_machine.h"
+#include "simulation/battle_field.h"
 #include "simulation/camp_rules.h"
 
 namespace Tavro::Gameplay::Halvane {

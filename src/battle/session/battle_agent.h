@@ -9,9 +9,15 @@
 #include "records/battle_records.h"
 #include "records/replay_records.h"
 #include "services/agents/match_agent.h"
-#include "simulation/battle_field.h"
+#include "simulation/battle_rules.h"
+#include "simulation/command_queues.h"
 
 namespace Tavro::Gameplay::Halvane {
+
+class HVAIMachine;
+class HVBattleField;
+class HVMissile;
+class HVUnitBase;
 
 /// What the simulation logs through: the shared logger, without the debug lines unless they are switched on.
 class HVBattleFieldLogger final : public Foundation::ILogger {

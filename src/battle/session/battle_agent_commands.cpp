@@ -4,6 +4,7 @@
 #include "engine/core/guard.h"
 #include "records/battle_payloads.h"
 #include "services/console/console_line.h"
+#include "simulation/battle_field.h"
 
 namespace Tavro::Gameplay::Halvane {
 

@@ -4,6 +4,7 @@
 #include "services/agents/misc_data_agent.h"
 #include "services/console/console_line.h"
 #include "simulation/ai_machine.h"
+#include "simulation/battle_field.h"
 #include "simulation/packed_records.h"
 
 namespace Tavro::Gameplay::Halvane {

@@ -7,6 +7,7 @@
 #include "records/battle_payloads.h"
 #include "services/agents/misc_data_agent.h"
 #include "simulation/ai_machine.h"
+#include "simulation/battle_field.h"
 #include "simulation/unit_base.h"
 
 namespace Tavro::Gameplay::Halvane {

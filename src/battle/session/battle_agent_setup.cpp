@@ -8,6 +8,7 @@
 #include "services/keyed_list.h"
 #include "services/session_owner.h"
 #include "simulation/ai_machine.h"
+#include "simulation/battle_field.h"
 #include "simulation/unit_base.h"
 
 namespace Tavro::Gameplay::Halvane {

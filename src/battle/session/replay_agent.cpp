@@ -6,6 +6,7 @@
 #include "foundation/text.h"
 #include "services/console/command_router.h"
 #include "services/console/console_line.h"
+#include "simulation/battle_field.h"
 #include "simulation/packed_records.h"
 
 namespace Tavro::Gameplay::Halvane {

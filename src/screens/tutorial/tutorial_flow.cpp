@@ -12,6 +12,7 @@
 #include "framework/message_cmd.h"
 #include "screens/tutorial/tutorial_helper.h"
 #include "services/agents/quest_agent.h"
+#include "simulation/battle_field.h"
 #include "simulation/entity_unit.h"
 
 namespace Tavro::Gameplay::Halvane {

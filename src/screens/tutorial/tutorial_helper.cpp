@@ -21,6 +21,7 @@
 #include "screens/tutorial/tutorial_flow.h"
 #include "services/agents/card_agent.h"
 #include "services/agents/misc_data_agent.h"
+#include "simulation/battle_field.h"
 #include "simulation/entity_unit.h"
 #include "ui/game_system_config.h"
 #include "ui/view/ui_message_helper.h"

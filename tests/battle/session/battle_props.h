@@ -6,6 +6,7 @@
 #include "battle/session/battle_agent.h"
 #include "battle/session/modes/battle_adapter.h"
 #include "records/battle_payloads.h"
+#include "simulation/battle_field.h"
 #include "simulation/catalogue/catalogue.h"
 #include "support/net/fake_game_server.h"
 #include "ui/cards/card.h"

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "battle/session/battle_agent.h"
+#include "simulation/battle_field.h"
 #include "support/game/lobby.h"
 #include "support/servers/scripted_player.h"
 

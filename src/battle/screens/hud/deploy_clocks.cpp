@@ -4,6 +4,7 @@
 #include "battle/session/battle_agent.h"
 #include "engine/canvas/canvas_image.h"
 #include "framework/message_cmd.h"
+#include "simulation/catalogue/catalogue_records.h"
 
 namespace Tavro::Gameplay::Halvane {
 

@@ -9,6 +9,7 @@
 #include "engine/canvas/canvas_image.h"
 #include "engine/canvas/text.h"
 #include "framework/message_cmd.h"
+#include "simulation/catalogue/catalogue_records.h"
 #include "tables/account_rows.h"
 #include "ui/cards/battle_card.h"
 #include "ui/pictures/set_picture.h"

@@ -8,6 +8,7 @@
 #include "engine/canvas/text.h"
 #include "framework/message_cmd.h"
 #include "media/audio/audio_manager.h"
+#include "simulation/battle_field.h"
 #include "ui/view/ui_safe_set.h"
 
 namespace Tavro::Gameplay::Halvane {

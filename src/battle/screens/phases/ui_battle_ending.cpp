@@ -13,6 +13,7 @@
 #include "engine/canvas/canvas_image.h"
 #include "engine/canvas/text.h"
 #include "media/audio/audio_manager.h"
+#include "simulation/battle_field.h"
 #include "tables/profession_element.h"
 #include "ui/view/ui_safe_set.h"
 

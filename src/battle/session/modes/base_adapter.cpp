@@ -9,6 +9,7 @@
 #include "battle/views/units/unit_managers.h"
 #include "framework/debug_logger.h"
 #include "framework/message_cmd.h"
+#include "simulation/battle_field.h"
 
 namespace Tavro::Gameplay::Halvane {
 

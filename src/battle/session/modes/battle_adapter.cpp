@@ -6,6 +6,7 @@
 #include "framework/message_cmd.h"
 #include "services/agents/misc_data_agent.h"
 #include "simulation/ai_machine.h"
+#include "simulation/battle_field.h"
 #include "simulation/catalogue/catalogue.h"
 #include "ui/cards/battle_card.h"
 

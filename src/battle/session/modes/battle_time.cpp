@@ -7,6 +7,7 @@
 #include "foundation/clock.h"
 #include "framework/debug_logger.h"
 #include "framework/message_cmd.h"
+#include "simulation/battle_field.h"
 
 namespace Tavro::Gameplay::Halvane {
 

@@ -2,6 +2,7 @@
 
 #include "battle/session/battle_agent.h"
 #include "services/story/scenario_system.h"
+#include "simulation/battle_field.h"
 
 namespace Tavro::Gameplay::Halvane {
 

@@ -7,6 +7,7 @@
 #include "battle/views/effects/effects_factory.h"
 #include "battle/views/field/battlefield_builder.h"
 #include "battle/views/field/field_config.h"
+#include "simulation/battle_field.h"
 
 namespace Tavro::Gameplay::Halvane {
 

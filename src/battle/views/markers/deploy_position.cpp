@@ -1,6 +1,7 @@
 #include "battle/views/markers/deploy_position.h"
 
 #include "battle/session/battle_agent.h"
+#include "simulation/battle_field.h"
 
 namespace Tavro::Gameplay::Halvane {
 

@@ -7,6 +7,7 @@
 #include "battle/views/field/field_config.h"
 #include "battle/views/units/entity_unit.h"
 #include "framework/message_cmd.h"
+#include "simulation/battle_field.h"
 #include "simulation/catalogue/catalogue.h"
 #include "simulation/entity_unit.h"
 #include "simulation/unit_factory.h"

@@ -9,6 +9,7 @@
 #include "battle/views/viewpoint.h"
 #include "engine/core/type_registry.h"
 #include "engine/render/skinned_renderer.h"
+#include "simulation/battle_field.h"
 #include "ui/game_system_config.h"
 
 namespace Tavro::Gameplay::Halvane {

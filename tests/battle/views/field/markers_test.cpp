@@ -9,6 +9,7 @@
 #include "battle/views/units/entity_unit.h"
 #include "engine/core/template.h"
 #include "shown_cells.h"
+#include "simulation/battle_field.h"
 #include "simulation/catalogue/catalogue.h"
 #include "simulation/entity_unit.h"
 #include "tables/client_records.h"

@@ -5,6 +5,7 @@
 #include "battle/views/field/battlefield_builder.h"
 #include "battle/views/field/field_config.h"
 #include "engine/render/renderer.h"
+#include "simulation/battle_field.h"
 #include "support/game/battles.h"
 
 // Reads the field's cells back from the meshes that are drawn.
