@@ -50,7 +50,7 @@ void PlayRound(uint64_t seed, MonkeyMemory& memory) {
     if (!isNewcomer) WholeGame::SaveSignIn(AddRegular(game.Servers, random));
     game.Start(random.Below(5) == 0 ? "OlderLogin" : "");
     game.Frame();
-    Monkey monkey(game, seed, garbles, memory);
+    Monkey monkey(game, random.NextBits(), garbles, memory);
     if (game.LoadsBundles) monkey.PublishPatch();
     if (!isNewcomer) monkey.FindLobby();  // which is where most of the game begins
     for (int deed = 0; deed < DeedsInARound && !HasThrown(game); ++deed)

@@ -70,7 +70,7 @@ void Monkey::Act() {
         (this->*deed->second)();
     } else {
         auto targets = Targets();
-        if (_random.Below(3) == 0) {
+        if (_random.Below(2) == 0) {
             Prefer(targets,
                    [&](const std::string& path) { return _interest.find(" " + NameIn(path) + " ") != _interest.npos; });
         }
@@ -235,7 +235,7 @@ void Monkey::Pause() {
 void Monkey::TroubleServers() {
     using DevServer::FaultKind;
     // Also while the player waits in a room or for an opponent, and asks for nothing.
-    if (_random.Below(20) == 0) {
+    if (_random.Below(8) == 0) {
         const auto session = _game.Servers.Servers().World.Clients.SessionOf(OwnPlayerId());
         if (!session || !session->Link()) return;
         Note("cuts the link");
