@@ -239,5 +239,19 @@ TEST_F(SceneChangeTest, AnAdditiveHelperGoesForwardAndBackButNotTwiceWithinItsCo
     EXPECT_EQ(Diary::Take(), "+A +B -B");
 }
 
+TEST_F(SceneChangeTest, AScreenThatLoadsSlowlyOpensOnceHoweverOftenItsButtonIsPressed) {
+    Game.StartFlow();
+    Game.Build(R"([{"name": "Way", "SceneAdditiveHelper": {"CooldownTime": 0.001}}])");
+    auto* helper = Game.Find("Way")->Get<SceneAdditiveHelper>();
+    for (const auto* name : {"A", "B", "C", "A", "B", "C"})
+        helper->SceneAdditiveDatas.push_back({SceneActionType::LoadScene, name});
+    for (int i = 0; i < 5; ++i) {
+        helper->DoForward();
+        Game.Frame(1);
+    }
+    Game.Frame(10);
+    EXPECT_EQ(Diary::Take(), "+A +B +C +A +B +C");
+}
+
 }  // namespace
 }  // namespace Tavro

@@ -82,9 +82,9 @@ void SceneAdditiveHelper::DoLifeAction(LifeActionType action) {
 
 void SceneAdditiveHelper::DoHelper(bool forward) {
     using Utility = LoadSceneAdditiveUtility;
-    if (_isLoading) return;
-    _isLoading = true;
-    DelayDoHelper::DelayDoAction({this, [this] { _isLoading = false; }}, CooldownTime);
+    if (_isLoading || _isCoolingDown) return;
+    _isLoading = _isCoolingDown = true;
+    DelayDoHelper::DelayDoAction({this, [this] { _isCoolingDown = false; }}, CooldownTime);
 
     Utility::Names load, unload, show, hide;
     for (const auto& [action, name] : SceneAdditiveDatas) {
@@ -98,7 +98,10 @@ void SceneAdditiveHelper::DoHelper(bool forward) {
     OnStartCallback();
     // The actions are carried out also when the helper's own scene has gone meanwhile.
     Utility::LoadSceneAdditive(std::move(load), [self = Engine::Ref<SceneAdditiveHelper>(this), unload, show, hide] {
-        if (self) self->OnFinishCallback();
+        if (self) {
+            self->_isLoading = false;
+            self->OnFinishCallback();
+        }
         Utility::UnloadScenes(unload);
         Utility::SetSceneActive(show, true);
         Utility::SetSceneActive(hide, false);

@@ -45,7 +45,7 @@ struct SceneAdditiveData {
 /// Goes from one screen to the next by a list of actions, and back by their opposites.
 class SceneAdditiveHelper : public Engine::Component {
 public:
-    /// For so many seconds after an action further ones are ignored.
+    /// For so many seconds after an action, and until its scenes have loaded, further ones are ignored.
     float CooldownTime = 1;
     LifeActionType OnStartAction = LifeActionType::None;
     LifeActionType OnEnableAction = LifeActionType::None;
@@ -69,7 +69,7 @@ private:
     void OnDestroy() override { DoLifeAction(OnDestroyAction); }
     void DoHelper(bool forward);
 
-    bool _isLoading = false;
+    bool _isLoading = false, _isCoolingDown = false;
 };
 
 }  // namespace Tavro::Framework
