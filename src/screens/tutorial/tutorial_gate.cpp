@@ -14,6 +14,7 @@
 #include "services/agents/account_info_agent.h"
 #include "services/agents/card_agent.h"
 #include "services/agents/misc_data_agent.h"
+#include "services/login/game_server_connection.h"
 #include "services/login/member/tavro_member.h"
 #include "services/request_guard.h"
 #include "services/session_owner.h"
@@ -65,8 +66,10 @@ void TutorialEnterEvent::OnStateExit(Engine::Animator& machine, const Engine::An
 void TutorialEnterEvent::Ask() {
     if (!_visit->IsWaiting()) return;
     if (++_visit->AskedTimes > MostAsks) {
-        if (const auto connection = Core::IGameServerConnection::Instance) connection->SelfDisconnect();
-        return;
+        // Signed in without a tap, the account would only be refused again, and no other could be chosen.
+        using namespace GameModel::LoginSystem;
+        GameServerConnection::Instance()->DestroyAgent();
+        return GameServerConnection::Instance()->ShowDisconnectMessages(ReloginFor::Restarting);
     }
     if (_visit->AwaitsRecord) HVMiscDataAgent::Instance().SendReqRetrieve();
     if (_visit->AwaitsName) _visit->AccountAgent->SendPlayerInfoRequest();

@@ -110,10 +110,10 @@ void GameServerConnection::SelfDisconnect() {
     ShowDisconnectMessages();
 }
 
-void GameServerConnection::ShowDisconnectMessages() {
+void GameServerConnection::ShowDisconnectMessages(ReloginFor next) {
     namespace Terms = Framework::ScriptLocalization;
     Gameplay::Core::UI::ShowNotice(Terms::UI_Popup::Prompt, Terms::Error_Login::GameServerConnectionFailed,
-                                   {this, [this] { Relogin(ReloginFor::Resuming); }});
+                                   {this, [this, next] { Relogin(next); }});
 }
 
 void GameServerConnection::Show(const std::string& title, const std::string& content,

@@ -43,7 +43,8 @@ public:
     void OnSessionStopped(Framework::StatusCode reason) override;
     /// Ends the session, and nobody is told.
     void DestroyAgent();
-    void ShowDisconnectMessages();
+    /// Once the player has read them, the login opens for that purpose.
+    void ShowDisconnectMessages(ReloginFor next = ReloginFor::Resuming);
     void Show(const std::string& title, const std::string& content, std::function<void()> onConfirmed) override;
 
     static void Describe(Engine::Type<GameServerConnection>&) {}
