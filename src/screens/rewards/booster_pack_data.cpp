@@ -33,6 +33,7 @@ struct PackModel {
     std::vector<std::string> HeadIcons;
     std::map<HVRarity, int32_t> Guaranteed;  // copies that no reward has accounted for yet
     HVRarity Highest = HVRarity::Normal, HighestGuaranteed = HVRarity::Normal;
+    int Arrivals = 0;  // of rewards with cards, for which no show has asked yet
 
     static PackModel& Current() { return Engine::Game::Current().System<PackModel>(); }
 };
@@ -169,6 +170,11 @@ void BoosterPackDataHelper::UpdateRewardsDisguiseRarity(HVRarity shown) {
     real->DisguiseRarity = shown;
 }
 
+bool BoosterPackDataHelper::TakeArrival() {
+    int& arrivals = PackModel::Current().Arrivals;
+    return arrivals > 0 && arrivals-- > 0;
+}
+
 void BoosterPackDataHelper::ResetData() {
     PackModel& model = PackModel::Current();
     model.Rewards.clear();
@@ -200,6 +206,7 @@ void BoosterPackDataHelper::OnReward(const HVCardPackRewardInfoDataList& event) 
     model.Highest = HVRarity::Normal;
     for (const RewardData& reward : model.Rewards)
         model.Highest = std::max(model.Highest, reward.CardData.Rarity);
+    model.Arrivals += std::ranges::any_of(model.Rewards, &RewardData::IsCard);
 }
 
 void BoosterPackDataHelper::TempAddReward(const HVCardPackRewardInfoData& reward,
@@ -212,6 +219,7 @@ void BoosterPackDataHelper::TempAddReward(const HVCardPackRewardInfoData& reward
 
 void BoosterPackDataHelper::OnStart() {
     PackModel& model = PackModel::Current();
+    model.Arrivals = 0;
     const GameSystemConfig& config = GameSystemConfig::Instance();
     model.Disguisable = config.CanDisguisesRarity;
     model.CardDisguiseChance = config.DisguisesObjProbability;

@@ -27,6 +27,8 @@ public:
     static HVRarity DisguiseRarityOfRewards();
     /// Afterwards no reward glows rarer than the book did, and one glows like it.
     static void UpdateRewardsDisguiseRarity(HVRarity shown);
+    /// Whether a reward with cards has come for which no show has asked yet. Each is told once.
+    static bool TakeArrival();
     static void ResetData();
     static void Release() { ResetData(); }
 

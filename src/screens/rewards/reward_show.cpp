@@ -7,10 +7,12 @@
 #include "engine/canvas/rectangle.h"
 #include "engine/core/game.h"
 #include "engine/core/type_registry.h"
+#include "foundation/clock.h"
 #include "framework/debug_logger.h"
 #include "framework/message_cmd.h"
 #include "screens/rewards/booster_pack_data.h"
 #include "screens/rewards/currency_rewards.h"
+#include "services/request_gate.h"
 #include "simulation/catalogue/catalogue_enums.h"
 
 namespace Tavro::Gameplay::Halvane {
@@ -94,6 +96,13 @@ Engine::Routine RewardShow::PlayQueue() {
                 MessageSystem::MessageCmd::PlayRewardCurrency.Broadcast(place);
             _toCurrency->DoForward();
             co_await Engine::Until(hasEnded);
+        }
+        if (steps.Card || steps.Pack) {  // the cards may come some time after the claim's answer
+            const double deadline = Foundation::Clock::Current().UnscaledTime() + RequestGate::AnswerSeconds;
+            const auto haveCome = [deadline] {
+                return BoosterPackDataHelper::TakeArrival() || Foundation::Clock::Current().UnscaledTime() >= deadline;
+            };
+            co_await Engine::Until(haveCome);
         }
         if (steps.Card) {
             _loader->OnLoadEvent(LoadType::SingleCard);

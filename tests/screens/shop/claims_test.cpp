@@ -3,9 +3,11 @@
 #include "engine/canvas/rectangle.h"
 #include "engine/render/particle_system.h"
 #include "engine/render/render_system.h"
+#include "framework/message_cmd.h"
 #include "screens/quests/quest_rules.h"
 #include "screens/quests/quest_slot.h"
 #include "screens/rewards/booster_pack_data.h"
+#include "screens/rewards/reward_show.h"
 #include "support/game/lobby.h"
 #include "support/screenshots.h"
 
@@ -116,6 +118,29 @@ TEST(Quests, OneThatGivesACardRevealsItAfterTheFlightAndThePagesBelowStandStill)
     EXPECT_TRUE(game.IsShown("PlayerName")) << "the shows' scenes have gone, but the quests still cover the page";
 }
 
+TEST(Rewards, AShowWaitsForTheCardThatComesAfterTheClaimsAnswer) {
+    using namespace Gameplay;
+    using namespace Gameplay::Halvane;
+    WholeGame game;
+    ASSERT_TRUE(EnterLobby(game));
+    constexpr int32_t card = 100010100;
+    const HVCardInfoDataWithExtraOrb change{HVCardInfoData{.CardId = card, .CardLevel = 1}, 0};
+    const auto arrive = [&] {
+        MessageSystem::MessageCmd::TempBoosterPackAddReward.Broadcast(
+            {static_cast<int32_t>(HVRewardType::Card), card, 1}, change);
+    };
+    for (const bool comesLater : {false, true}) {
+        if (!comesLater) arrive();
+        RewardShow::Play({.Card = true});
+        game.Run(1);
+        EXPECT_EQ(game.IsShown("RevealCanvas"), !comesLater);
+        if (comesLater) arrive();
+        ASSERT_TRUE(game.RunUntilShown("RevealCanvas"));
+        game.Run(3);
+        ASSERT_TRUE(game.Tap("RevealButton") && game.RunUntilGone("RevealCanvas"));
+    }
+}
+
 TEST(Rewards, TheViewerShowsThemWithoutAGame) {
     WholeGame game;
     ASSERT_TRUE(game.StartAtScene("RewardViewer"));
@@ -130,14 +155,11 @@ TEST(Rewards, TheViewerShowsThemWithoutAGame) {
 
 TEST(Claims, ThoseThatWereCutOffAreOfferedAgainAndThenLastOverARestart) {
     WholeGame game;
-    const auto signInAgain = [&] {
-        return game.RunUntilSettled("Login") && game.Tap("Enter") && game.RunUntilSettled("Lobby");
-    };
     const auto claimQuest = [&] { return game.Tap("QuestsEntry") && game.TapText("UI/Quest/Claim"); };
     const auto cutOff = [&] {
         game.Run(3);
         game.Servers.Restart();
-        return game.RunUntilShown("PopupConfirm", 60) && game.Confirm() && signInAgain();
+        return game.RunUntilShown("PopupConfirm", 60) && game.Confirm() && ReturnToLobby(game);
     };
     game.Servers.Fail("31/10=Silent");
     ASSERT_TRUE(ArriveOnDay(game, 1));
@@ -150,7 +172,7 @@ TEST(Claims, ThoseThatWereCutOffAreOfferedAgainAndThenLastOverARestart) {
 
     game.Servers.Restart();
     game.Restart();
-    ASSERT_TRUE(signInAgain());
+    ASSERT_TRUE(game.RunUntilSettled("Login") && game.Tap("Enter") && game.RunUntilSettled("Lobby"));
     game.Run(2);
     EXPECT_FALSE(game.IsShown("WeeklyLogin") || game.IsShown("QuestDot"));
     EXPECT_EQ(game.TextOf("GoldChip/Amount"), "10180");
