@@ -83,9 +83,9 @@ TEST(BrokenSurroundings, ServersThatDieAreToldOfAndHaveKeptEverything) {
         ASSERT_TRUE(isInBattle ? EnterMatchedBattle(game) && PlayCard(game, 0, {0, -6}) : EnterLobby(game));
         game.Servers.ChangePlayer("Ann", [](DevServer::Player& player) { player.Progress.Money = 4711; });
         game.Servers.Stop();
-        ASSERT_TRUE(game.RunUntilText("The game server can't be reached", 120)) << isInBattle;
+        ASSERT_TRUE(game.RunUntilText("The connection to the game has ended", 120)) << isInBattle;
         game.Servers.Start();
-        ASSERT_TRUE(game.Confirm() && game.RunUntilSettled("Login") && game.Tap("Enter") && IsAnnInTheLobby(game));
+        ASSERT_TRUE(game.Confirm() && ReturnToLobby(game) && IsAnnInTheLobby(game));
         EXPECT_EQ(HVMiscDataAgent::Instance().MiscInfoData()->Money, 4711);
         EXPECT_TRUE(EnterMatchedBattle(game));
     }

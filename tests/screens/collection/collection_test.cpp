@@ -203,7 +203,7 @@ TEST(CardDetail, ARefusedOrCutOffLevelUpLeavesNoBlockerAndTheTopLevelOffersNone)
         std::ranges::find(player.Cards, SomeCard, &HVCardInfoData::CardId)->CardLevel =
             static_cast<uint8_t>(HVGeneralParam::CardLevelMax);
     });
-    ASSERT_TRUE(SignInAgain(game) && OpenLobbyPage(game, LobbyPage::Cards));
+    ASSERT_TRUE(ReturnToLobby(game) && OpenLobbyPage(game, LobbyPage::Cards));
     EXPECT_FALSE(Shows(InCollection(game, SomeCard), "LevelUp"));
     ASSERT_TRUE(Tap(game, InCollection(game, SomeCard)) && game.RunUntilShown("Enhance"));
     EXPECT_EQ(game.TextOf("BarLevel"), "MAX");

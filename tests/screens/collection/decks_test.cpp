@@ -216,7 +216,7 @@ TEST(DeckEditor, WhatIsRefusedCutOffOrDiscardedChangesNoDeck) {
     const int32_t inUse = HVCardAgent::Instance().SelectedDeckID();
     ASSERT_TRUE(game.Tap("EditDeck") && EditorOpens(game) && Rename(game, "C") && game.Tap("SaveDeck") &&
                 game.Confirm());
-    ASSERT_TRUE(SignInAgain(game) && OpenLobbyPage(game, LobbyPage::Decks));
+    ASSERT_TRUE(ReturnToLobby(game) && OpenLobbyPage(game, LobbyPage::Decks));
     EXPECT_EQ(game.TextOf("DeckInUse/DeckName"), StoredDeck(game, inUse)->DeckName);
     ASSERT_TRUE(Tap(game, Slot(game, 3)));
     game.Run(0.3);
@@ -228,7 +228,9 @@ TEST(DeckEditor, WhatIsRefusedOrCutOffLeavesTheDecksOfTheServerAndANewDeckCanBeT
     WholeGame game;
     game.FrameTime = 0.05;
     ASSERT_TRUE(EnterDecks(game));
-    const auto timesOut = [&] { return game.Confirm() && SignInAgain(game) && OpenLobbyPage(game, LobbyPage::Decks); };
+    const auto timesOut = [&] {
+        return game.Confirm() && ReturnToLobby(game) && OpenLobbyPage(game, LobbyPage::Decks);
+    };
     game.Servers.Fail("28/2=Silent");
     ASSERT_TRUE(Tap(game, Slot(game, 5), "CreateDeck") && game.Tap("BuildDeck") && timesOut());
     EXPECT_FALSE(Slot(game, 5)->HasDeck());

@@ -204,7 +204,7 @@ TEST_F(Board, AfterALinkLostInAnothersRoomTheNextChallengeStarts) {
     ASSERT_EQ(bob.Ask(HVPvpRoomReqCreateInfoData{.RoomType = PvpRoomType::Guild, .RoomName = "Come"}), 0);
     ASSERT_TRUE(game.Tap("AcceptBattle") && game.Tap("Match") && game.RunUntil([this] { return IsInRoom(); }));
     GameModel::LoginSystem::GameServerConnection::Instance()->SelfDisconnect();
-    ASSERT_TRUE(game.Confirm() && game.RunUntilSettled("Login") && game.Tap("Enter") && EnterLobby(game));
+    ASSERT_TRUE(game.Confirm() && ReturnToLobby(game));
     bob.Ask(HVPvpRoomReqLeaveInfoData{});
 
     ASSERT_TRUE(OpenLobbyPage(game, LobbyPage::Guild) && game.Tap("InviteToBattle") && game.Tap("Match") &&

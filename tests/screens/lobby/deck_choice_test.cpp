@@ -122,8 +122,7 @@ TEST_F(DeckChoice, ALostLinkLeavesNoBlockerBehind) {
     _game.Servers.Fail("29/1=Silent");
     ASSERT_TRUE(_game.Tap("Match") && _game.RunUntilShown("Waiting"));
     _game.Servers.Restart();
-    ASSERT_TRUE(_game.RunUntilShown("PopupConfirm", 60) && _game.Confirm());
-    ASSERT_TRUE(_game.RunUntilSettled("Login") && _game.Tap("Enter"));
+    ASSERT_TRUE(_game.RunUntilShown("PopupConfirm", 60) && _game.Confirm() && ReturnToLobby(_game));
     EXPECT_TRUE(Open("RankedEntry") && _game.Tap("Match") && RunUntilFighting(_game));
 }
 

@@ -238,17 +238,16 @@ TEST_F(Lobby, AFreeRewardCountsDownExplainsItselfAndIsClaimed) {
 
 TEST_F(Lobby, ADailyRewardThatWasCutOffIsOfferedAgainAndThenLastsOverARestart) {
     _game.FrameTime = 0.05;
-    const auto signInAgain = [&] { return _game.RunUntilSettled("Login") && _game.Tap("Enter") && EnterLobby(_game); };
     ASSERT_TRUE(EnterLobby(_game));
     _game.Servers.Fail("31/8=Silent");
     ASSERT_TRUE(_game.Tap("DailyReward") && _game.RunUntilShown("Waiting"));
     _game.Servers.Restart();
-    ASSERT_TRUE(_game.RunUntilShown("PopupConfirm", 60) && _game.Confirm() && signInAgain());
+    ASSERT_TRUE(_game.RunUntilShown("PopupConfirm", 60) && _game.Confirm() && ReturnToLobby(_game));
     ASSERT_TRUE(_game.Tap("DailyReward") && _game.RunUntilShown("BookButton"));
 
     _game.Servers.Restart();
     _game.Restart();
-    ASSERT_TRUE(signInAgain());
+    ASSERT_TRUE(_game.RunUntilSettled("Login") && _game.Tap("Enter") && EnterLobby(_game));
     EXPECT_FALSE(_game.IsShown("DailyReward/Claimable"));
     EXPECT_EQ(HVMiscDataAgent::Instance().MiscInfoData()->DailyRewardLevel, 2);
 }

@@ -109,7 +109,7 @@ TEST_F(Profile, ChangesThatAreCutOffLeaveWhatTheServerHas) {
     ASSERT_TRUE(AskForName("Annika") && _game.Tap("CancelName") && AskForHead("head_black"));
     _game.Servers.Restart();
     ASSERT_TRUE(_game.RunUntilShown("PopupConfirm", 60) && _game.Confirm());
-    ASSERT_TRUE(_game.RunUntilSettled("Login") && _game.Tap("Enter") && OpenOwn());
+    ASSERT_TRUE(ReturnToLobby(_game) && OpenOwn());
     EXPECT_EQ(_game.TextOf("ShownName"), "Ann");
     EXPECT_EQ(HVHeadIconAgent::Instance().CurrentIcon(), before);
     _game.TakeErrors();

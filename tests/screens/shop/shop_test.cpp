@@ -152,12 +152,12 @@ TEST(Shop, WhoLacksDiamondsIsLedToWhereTheyAreSold) {
     EXPECT_FALSE(game.Find("SpecialPack_9001/BuyDiamond")->Get<Engine::Button>()->IsInteractable());
 }
 
-TEST(Shop, APurchaseWithoutAnAnswerLeadsBackToTheLoginAndCostsNothing) {
+TEST(Shop, APurchaseWithoutAnAnswerLeadsThroughTheLoginAndCostsNothing) {
     WholeGame game;
     ASSERT_TRUE(EnterMarket(game));
     game.Servers.Fail("33/0=Silent");
     ASSERT_TRUE(BuyPack(game) && game.Confirm());
-    ASSERT_TRUE(game.RunUntilSettled("Login") && game.Tap("Enter") && EnterMarket(game));
+    ASSERT_TRUE(ReturnToLobby(game) && EnterMarket(game));
     EXPECT_EQ(game.TextOf("NormalPack_101/LeftCount"), "10");
     EXPECT_TRUE(BuyPack(game) && game.RunUntilShown("BookButton"));
 }

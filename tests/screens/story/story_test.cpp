@@ -177,13 +177,12 @@ TEST_F(Story, ChaptersOpenInTurnAndTakeOnlyDecksOfTheirProfession) {
     EXPECT_EQ(Engine::Vec2(scaler.ScrollList->Position().y, scaler.ScrollList->Height()), Engine::Vec2(40, 180));
 
     _game.Servers.Restart();
-    ASSERT_TRUE(_game.RunUntilShown("PopupConfirm", 60) && _game.Confirm() && _game.RunUntilSettled("Login"));
+    ASSERT_TRUE(_game.RunUntilShown("PopupConfirm", 60) && _game.Confirm() && ReturnToLobby(_game));
     EXPECT_FALSE(UIScenarioSectionList::IsShowing());
     _game.TakeErrors();
 
     // Other battles keep their deck, also when the story was left in an unusual way.
     EXPECT_NE(deckOfTheStory, 0);
-    ASSERT_TRUE(_game.Tap("Enter") && EnterLobby(_game));
     EXPECT_EQ(_game.Servers.ReadPlayer("Ann").SelectedDeckId, 0);
 }
 

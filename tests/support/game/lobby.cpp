@@ -16,6 +16,8 @@ bool EnterLobby(WholeGame& game, const std::string& playerName) {
     return game.RunUntilSettled("Lobby") && game.RunUntil(hasData);
 }
 
+bool ReturnToLobby(WholeGame& game) { return game.RunUntilState("Login") && EnterLobby(game); }
+
 bool OpenLobbyPage(WholeGame& game, LobbyPage page) {
     constexpr const char* entries[] = {"MenuHome", "MenuDecks", "MenuCards", "MenuGuild", "MenuShop"};
     const int index = static_cast<int>(page);

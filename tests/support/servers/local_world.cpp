@@ -2,6 +2,7 @@
 
 #include <netinet/in.h>
 #include <sys/socket.h>
+#include <sys/un.h>
 #include <unistd.h>
 
 #include <algorithm>
@@ -13,6 +14,7 @@
 #include "devserver/world/inventory.h"
 #include "devserver/world/mailbox.h"
 #include "devserver/world/newcomers.h"
+#include "foundation/format.h"
 #include "simulation/catalogue/catalogue.h"
 #include "support/paths.h"
 #include "tables/battle_data.h"
@@ -37,14 +39,24 @@ bool IsFree(uint16_t port) {
     });
 }
 
-/// One that the system gives to no client, so that servers find it free again when they come back. Programs that run at
-/// the same time look in different places.
+/// Keeps the port from other tests for as long as this process runs: a name that only one process can hold.
+bool Claim(uint16_t port) {
+    const std::string name = Foundation::Format("tavro-test-port-{0}", port);
+    sockaddr_un address{.sun_family = AF_UNIX, .sun_path = {}};
+    std::ranges::copy(name, address.sun_path + 1);  // the null before it makes it a name without a file
+    const int socket = ::socket(AF_UNIX, SOCK_STREAM | SOCK_CLOEXEC, 0);
+    if (bind(socket, reinterpret_cast<const sockaddr*>(&address), sizeof address) == 0) return true;
+    close(socket);
+    return false;
+}
+
+/// One that the system gives to no client, so that servers find it free again when they come back.
 uint16_t FreePort() {
     constexpr int first = 16'000, count = 16'000;
     static int next = getpid() * 16;
     while (true) {
         const auto port = static_cast<uint16_t>(first + next++ % count);
-        if (IsFree(port)) return port;
+        if (Claim(port) && IsFree(port)) return port;
     }
 }
 
