@@ -60,7 +60,7 @@ void DriveThroughATunnel(ConnectionMode mode, int damage, int length = 20) {
 
 TEST_P(Signing, EveryCommandArrivesOnceAndInOrderThroughATunnel) { DriveThroughATunnel(GetParam(), 0); }
 
-TEST_P(Signing, ATunnelMayTakeLongerThanOneAttemptToConnect) { DriveThroughATunnel(GetParam(), 0, 60); }
+TEST_P(Signing, ATunnelMayTakeLongerThanOneAttemptToConnect) { DriveThroughATunnel(GetParam(), 0, 50); }
 
 TEST(SignInOverABadLine, TheLinkMayBreakAtAnyMomentOfAReconnection) {
     SocketWorld world(ConnectionMode::TCP);

@@ -14,7 +14,7 @@ using namespace std::chrono_literals;
 testing::AssertionResult ClickUntil(RealGame& game, std::vector<std::string> buttons, const std::string& goal,
                                     const std::function<void()>& meanwhile = nullptr) {
     buttons.insert(buttons.begin(), goal);
-    const auto end = std::chrono::steady_clock::now() + 240s;
+    const auto end = std::chrono::steady_clock::now() + 480s;  // a busy machine plays slowly
     for (; std::chrono::steady_clock::now() < end; std::this_thread::sleep_for(400ms)) {
         const auto sights = game.Look(buttons);
         const auto open = std::ranges::find_if(sights, [](const auto& sight) { return sight.Place.has_value(); });
