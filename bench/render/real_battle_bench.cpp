@@ -114,7 +114,7 @@ void LongestFrameOfABattle(benchmark::State& state) {
 
     for (auto _ : state) {
         if (!EnterArcadeBattle(game, {.Cards = BusyDeck, .HasOpponent = true})) return state.SkipWithError("no battle");
-        for (size_t turn = 0; HVBattleAgent::Instance().IsBattleReady; turn += 2) {
+        for (size_t turn = 0; HVBattleAgent::Instance().IsBattleReady(); turn += 2) {
             DeployInTurn(turn, BusyDeck.size());
             game.Run(5);
         }
@@ -137,14 +137,14 @@ void RejoinAtTick1000(benchmark::State& state) {
     DevServer::ScriptedPlayer bob(game.Servers, "Bob");
     if (!EnterMatchedBattle(game, bob, HVCamp::Player1)) return state.SkipWithError("no battle");
     auto& agent = HVBattleAgent::Instance();
-    for (int turn = 0; agent.IsBattleReady && agent.BattleField()->CurTick < 1000; ++turn) {
+    for (int turn = 0; agent.IsBattleReady() && agent.BattleField()->CurTick < 1000; ++turn) {
         const auto x = static_cast<float>(turn * 4 % 9 - 4);
         bob.PlayCard(turn % 4, x, 0);
         if (agent.PlayerBattleInfoData()->UseCard(turn % 4)) agent.SendReqDeploy(turn % 4, x, 0, 0);
         game.Run(1);
     }
     game.TakeErrors("Mana not enough");
-    if (!agent.IsBattleReady) return state.SkipWithError("the battle ended early");
+    if (!agent.IsBattleReady()) return state.SkipWithError("the battle ended early");
     agent.OnBattleResult();
     BattleFlowHelper::LeaveBattle();
     game.RunUntilState("Lobby");
@@ -153,10 +153,10 @@ void RejoinAtTick1000(benchmark::State& state) {
     for (auto _ : state) {
         const auto asked = Stopwatch::now();
         agent.SendReqCheckBattling();
-        game.RunUntil([&] { return agent.IsBattleReady; });
+        game.RunUntil([&] { return agent.IsBattleReady(); });
         state.counters["loading_ms"] = MillisecondsSince(asked);
         const auto started = Stopwatch::now();
-        game.RunUntil([&] { return !agent.IsFastForwarding; });
+        game.RunUntil([&] { return !agent.IsFastForwarding(); });
         state.SetIterationTime(MillisecondsSince(started) / 1000);
     }
     state.counters["tick"] = agent.BattleField()->CurTick;

@@ -38,7 +38,7 @@ struct Seat : Foundation::Tracked {
     Seat() {
         Engine::Game::Current().During(Engine::FrameStep::Input).Add(this, [this] {
             const auto& agent = HVBattleAgent::Instance();
-            if (agent.IsBattleReady) Seen.Note(*agent.BattleField());
+            if (agent.IsBattleReady()) Seen.Note(*agent.BattleField());
             if (Plays) Hand.Step();
         });
     }

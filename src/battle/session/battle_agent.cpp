@@ -119,8 +119,7 @@ void HVBattleAgent::OnBattleResult() {
 
 void HVBattleAgent::ClearBattleState() {
     _session.reset();
-    BattleResultCache.reset();
-    IsFastForwarding = IsMiscInfoReady = IsFighterInfoReady = IsCardInfoReady = IsBattleReady = false;
+    IsMiscInfoReady = IsFighterInfoReady = IsCardInfoReady = false;
     HVMiscDataAgent::Instance().StopPing();
     _deployQueue.Clear();
 }

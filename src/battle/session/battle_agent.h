@@ -63,18 +63,20 @@ public:
 
     /// The battle's details, fighters and cards have arrived.
     bool IsMiscInfoReady = false, IsFighterInfoReady = false, IsCardInfoReady = false;
-    /// The loop runs. Clearing it ends the loop.
-    bool IsBattleReady = false;
+    /// The loop runs.
+    bool IsBattleReady() const { return _session && _session->IsBattleReady; }
     /// The loop catches up without pacing itself.
-    bool IsFastForwarding = false;
+    bool IsFastForwarding() const { return _session && _session->IsFastForwarding; }
     /// Every announced tick has run.
     bool IsSync() const;
     /// The server's result, from its arrival until OnBattleResultEvent has been raised.
-    std::optional<HVBattleResultInfoData> BattleResultCache;
+    std::optional<HVBattleResultInfoData> BattleResultCache() const {
+        return _session ? _session->BattleResultCache : std::nullopt;
+    }
+    /// When the last tick was due.
+    Foundation::DateTime LastTickTime() const { return _session ? _session->LastTickTime : Foundation::DateTime(); }
     /// The battle fields that are built from now on write a dump.
     bool IsBattlefiledNeedDump = false;
-    /// When the last tick was due.
-    Foundation::DateTime LastTickTime;
     /// What the player is called in arcade and tutorial battles.
     std::string PlayerName;
 
@@ -131,8 +133,10 @@ public:
                        HVDeployCmdQueue deploys);
     int32_t TutorialStartTick = 0;
     /// The local ticker waits for the fighting phase.
-    bool IsWaitingForFlow = false;
-    void FinishFlowWaiting() { IsWaitingForFlow = false; }
+    bool IsWaitingForFlow() const { return _session && _session->IsWaitingForFlow; }
+    void FinishFlowWaiting() {
+        if (_session) _session->IsWaitingForFlow = false;
+    }
 
     // The command is the first word. Each acts only in its own mode.
     void OnArcadeCommand(const ConsoleWords& words);
@@ -172,6 +176,11 @@ private:
         ~BattleSession();
         Engine::Routine Start(Engine::Routine routine);
 
+        bool IsBattleReady = false;
+        bool IsFastForwarding = false;
+        bool IsWaitingForFlow = false;
+        std::optional<HVBattleResultInfoData> BattleResultCache;
+        Foundation::DateTime LastTickTime;
         int32_t ServerTick = -1;  // the last one announced
         /// While missing ticks are asked for: the highest tick that has been announced meanwhile.
         std::optional<int32_t> TickComplementUntil;

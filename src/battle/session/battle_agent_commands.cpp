@@ -16,7 +16,7 @@ int32_t Hundredths(float position) { return static_cast<int32_t>(std::clamp(posi
 }  // namespace
 
 void HVBattleAgent::SendReqDeploy(int32_t cardIndex, float posX, float posY, int32_t targetUid) {
-    if (!IsBattleReady || !_session) return Log().Error("[HVBattleAgent.SendReqDeploy] not _isBattle");
+    if (!IsBattleReady()) return Log().Error("[HVBattleAgent.SendReqDeploy] not _isBattle");
     const int32_t serial = _session->Deploys.Open(cardIndex);
     Request(BattleCode::ReqDeploy,
             HVBattlePayload::ReqDeploy::Create(cardIndex, Hundredths(posX), Hundredths(posY), targetUid,

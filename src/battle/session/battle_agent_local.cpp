@@ -33,7 +33,7 @@ void HVBattleAgent::ArcadeStart(const HVInitInfoData& init, int32_t opponentIcon
 void HVBattleAgent::TutorialStart(const HVInitInfoData& init, const HVAllPlayerBattleStatusInfoData& cards,
                                   HVDeployCmdQueue deploys) {
     if (!LaunchArcade(init, DefaultHeadIcon, cards, std::move(deploys))) return;
-    IsFastForwarding = true;
+    _session->IsFastForwarding = true;
     HVMatchAgent::Instance().BattleStart(Mode, {_session.get(), [this] {
                                                     _session->ServerTick = TutorialStartTick;
                                                     _session->Start(LocalTicking(&HVBattleAgent::TickArcadeEnergy));
@@ -56,24 +56,24 @@ void HVBattleAgent::EnterLocalBattle(void (HVBattleAgent::*energy)()) {
 }
 
 Engine::Routine HVBattleAgent::CreateAiMachine() {
-    while (!IsBattleReady)
+    while (!_session->IsBattleReady)
         co_await Engine::NextFrame();
     _session->AiMachine = std::make_unique<HVAIMachine>(*_battlefield, _battleLogger, Foundation::Random());
 }
 
 Engine::Routine HVBattleAgent::WaitForFlow(Engine::Routine then) {
-    IsWaitingForFlow = true;
-    while (IsWaitingForFlow)
+    _session->IsWaitingForFlow = true;
+    while (_session->IsWaitingForFlow)
         co_await Engine::NextFrame();
     co_await then;
 }
 
 Engine::Routine HVBattleAgent::LocalTicking(void (HVBattleAgent::*energy)()) {
     constexpr double interval = 1.0 / BattleRules::WorldStepHz;
-    while (!IsBattleReady)
+    while (!_session->IsBattleReady)
         co_await Engine::NextFrame();
     double due = Foundation::Clock::Current().Time() + interval;
-    while (IsBattleReady) {
+    while (_session->IsBattleReady) {
         if (Foundation::Clock::Current().Time() >= due) {
             ++_session->ServerTick;
             due += interval;

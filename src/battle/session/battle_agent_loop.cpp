@@ -33,23 +33,24 @@ bool HVBattleAgent::IsSync() const { return !_session || _battlefield->CurTick >
 Engine::Routine HVBattleAgent::BattleLoop() {
     const Foundation::Ref<BattleSession> session = _session.get();  // a listener may end the battle
     HVMiscDataAgent::Instance().StartPing();
-    LastTickTime = Foundation::Clock::Current().Now();
+    session->LastTickTime = Foundation::Clock::Current().Now();
     session->Deploys = DeployLedger(TryGetPlayerBattleStatusByCamp(OwnerCamp));
-    Log().Debug("[HVBattleAgent.BattleLoop] Start @ {0}", LastTickTime);
+    Log().Debug("[HVBattleAgent.BattleLoop] Start @ {0}", session->LastTickTime);
     Engine::RaiseGuarded(OnBattleStartEvent);
-    if (session) IsBattleReady = true;
+    if (session) session->IsBattleReady = true;
 
-    while (session && IsBattleReady) {
-        const bool hasServerEnded = BattleResultCache && _battlefield->CurTick >= BattleResultCache->Tick;
+    while (session && session->IsBattleReady) {
+        const bool hasServerEnded =
+            session->BattleResultCache && _battlefield->CurTick >= session->BattleResultCache->Tick;
         if (_battlefield->IsBattleEnd || (hasServerEnded && IsSync())) {
             ApplyEndRule();
         } else if (IsSync()) {
             co_await Engine::NextFrame();
-            IsFastForwarding = false;
+            session->IsFastForwarding = false;
             continue;
         } else if (IsTickDue()) {
             RunTick();
-            if (IsFastForwarding && _battlefield->CurTick >= FastForwardPerTick) continue;
+            if (session && session->IsFastForwarding && _battlefield->CurTick >= FastForwardPerTick) continue;
         }
         co_await Engine::NextFrame();
     }
@@ -57,13 +58,13 @@ Engine::Routine HVBattleAgent::BattleLoop() {
 }
 
 bool HVBattleAgent::IsTickDue() const {
-    return IsFastForwarding || _session->ServerTick - _battlefield->CurTick >= TicksBehindThreshold ||
-           Foundation::Clock::Current().Now() - LastTickTime >= TickTime;
+    return _session->IsFastForwarding || _session->ServerTick - _battlefield->CurTick >= TicksBehindThreshold ||
+           Foundation::Clock::Current().Now() - _session->LastTickTime >= TickTime;
 }
 
 void HVBattleAgent::RunTick() {
     // Ticks that caught up were not waited for. Counted in full, they would hold back every later one.
-    LastTickTime = std::min(LastTickTime + TickTime, Foundation::Clock::Current().Now());
+    _session->LastTickTime = std::min(_session->LastTickTime + TickTime, Foundation::Clock::Current().Now());
     UpdateCmd();
     UpdatePlayerStatus();
     UpdateUnitMove();
@@ -133,8 +134,8 @@ void HVBattleAgent::UpdateGridChange() {
 /// winner holds.
 void HVBattleAgent::ApplyEndRule() {
     if (IsLocal()) return OnBattleResult();
-    if (!BattleResultCache) return;
-    const int32_t ownTick = _battlefield->CurTick, resultTick = BattleResultCache->Tick;
+    if (!_session->BattleResultCache) return;
+    const int32_t ownTick = _battlefield->CurTick, resultTick = _session->BattleResultCache->Tick;
     Log().Debug("[HVBattleAgent.BattleLoop] OnBattleResult Check, tickCur = {0} vs tickCur = {1}", ownTick, resultTick);
     if (!_battlefield->IsBattleEnd) {
         Log().Warn("[HVBattleAgent.BattleLoop] Desync: the battle ended at tick {0} only on the server.", resultTick);
@@ -143,14 +144,14 @@ void HVBattleAgent::ApplyEndRule() {
                    ownTick, resultTick);
     }
     Log().Debug("[HVBattleAgent.BattleLoop] OnBattleResult start");
-    _battlefield->OnForceBattleEnd(BattleResultCache->Winner);
+    _battlefield->OnForceBattleEnd(_session->BattleResultCache->Winner);
     OnBattleResult();
 }
 
 void HVBattleAgent::OnEventBattleResult(const HVBattleResultInfoData& result) {
     Log().Debug("[HVBattleAgent.OnEventBattleResult]");
     if (!_session || IsLocal()) return;  // of a battle that the player has left
-    BattleResultCache = result;
+    _session->BattleResultCache = result;
     Log().Debug("[HVBattleAgent.OnEventBattleResult] BattleResultCache.Tick = {0}", result.Tick);
 }
 

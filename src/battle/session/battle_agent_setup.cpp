@@ -83,7 +83,7 @@ void HVBattleAgent::ReinitStart(const HVReinitInfoData& reinit) {
             if (status && command.Card) PlayRecordedCard(*status, command.Card->CardId);
         }
     }
-    IsFastForwarding = true;
+    _session->IsFastForwarding = true;
     HVMatchAgent::Instance().BattleStart(Mode);
 }
 
@@ -160,8 +160,6 @@ void HVBattleAgent::InitFighters(const HVInitInfoData& init, GameplayMode mode) 
 void HVBattleAgent::GenBattleField(int64_t battlefieldUid) {
     // A battle that never reached its end leaves nothing behind either.
     _session = std::make_unique<BattleSession>();
-    IsBattleReady = IsFastForwarding = false;
-    BattleResultCache.reset();
     _emojiQueue.Clear();
 
     _battlefield.reset();

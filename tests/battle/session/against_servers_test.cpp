@@ -72,7 +72,7 @@ protected:
     /// Every two seconds each of them tries the next slot; the client only if it fights. Until that tick or the end.
     void Fight(const std::vector<ScriptedPlayer*>& others, int32_t untilTick = 100'000) {
         auto& agent = HVBattleAgent::Instance();
-        for (int32_t turn = 0; agent.IsBattleReady && agent.BattleField()->CurTick < untilTick; ++turn) {
+        for (int32_t turn = 0; agent.IsBattleReady() && agent.BattleField()->CurTick < untilTick; ++turn) {
             ASSERT_LT(turn, 200) << "The battle doesn't end.";
             const float x = static_cast<float>(turn % 7) - 2.9f;
             if (agent.OwnerCamp != HVCamp::Obeserver) {

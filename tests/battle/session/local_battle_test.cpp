@@ -151,7 +151,7 @@ TEST(LocalBattle, TheTutorialStartsAtItsTick) {
     agent.TutorialStartTick = 300;
     agent.TutorialStart(FightersWithPlayerIn(HVCamp::Player1, 0), BothWith(EightMonsters()), {});
     ASSERT_TRUE(game.RunUntilSettled("ArcadeBattle"));
-    EXPECT_FALSE(agent.IsFastForwarding);
+    EXPECT_FALSE(agent.IsFastForwarding());
     const int32_t tick = agent.BattleField()->CurTick;
     EXPECT_NEAR(tick, 305, 5);
     game.Run(2);

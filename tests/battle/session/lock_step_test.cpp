@@ -79,10 +79,10 @@ TEST_F(LockStep, ARejoinCatchesUpInFiveFramesAndThenKeepsUpWithTheServer) {
 
     _agent.StartBattleLoop();
     for (const int32_t ticksRun : {1, 2, 3, 4, 50}) {
-        EXPECT_TRUE(CurTick() == ticksRun && _agent.IsFastForwarding) << CurTick();
+        EXPECT_TRUE(CurTick() == ticksRun && _agent.IsFastForwarding()) << CurTick();
         _game.Frame();
     }
-    EXPECT_FALSE(_agent.IsFastForwarding);
+    EXPECT_FALSE(_agent.IsFastForwarding());
     EXPECT_EQ(_agent.BattleField()->Digest(), DigestAfter(50));
     for (int32_t tick = 50; tick < 60; ++tick) {
         Announce(tick);
@@ -115,7 +115,7 @@ TEST_F(LockStep, MissingTicksAreFetchedAndRepeatedOnesDropped) {
 
 TEST_F(LockStep, TheViewsHearOfAllThatHappensEvenBesideOneThatFails) {
     WriteScript();
-    Match(HVCamp::Player1);
+    Rejoin(HVCamp::Player1);
     const auto& field = *_agent.BattleField();
     std::map<std::pair<int, int>, uint8_t> cells;
     std::set<int32_t> units;
@@ -127,7 +127,6 @@ TEST_F(LockStep, TheViewsHearOfAllThatHappensEvenBesideOneThatFails) {
     _agent.OnUnitVanishEvent.Add([&](int32_t uid) { units.erase(uid); });
     _agent.OnUnitTouchDownEvent.Add([&](int32_t uid) { units.erase(uid); });
     _agent.OnGridChangeEvent.Add([&](uint8_t x, uint8_t y, uint8_t value) { cells[{x, y}] = value; });
-    _agent.IsFastForwarding = true;
     AnnounceAll(0, 199);
     _agent.StartBattleLoop();
     _game.Frame(5);
@@ -143,17 +142,16 @@ TEST_F(LockStep, TheViewsHearOfAllThatHappensEvenBesideOneThatFails) {
 TEST_F(LockStep, TheBattleEndsWithTheServersWinnerOnceBothHaveEnded) {
     for (const int32_t lateBy : {0, 3}) {
         int results = 0;
-        const auto counter = _agent.OnBattleResultEvent.Add([&] { results += _agent.BattleResultCache.has_value(); });
-        Match(HVCamp::Player1);
+        const auto counter = _agent.OnBattleResultEvent.Add([&] { results += _agent.BattleResultCache().has_value(); });
+        Rejoin(HVCamp::Player1);
         const int32_t end = BattleRules::Get().TickEnd + 1;
-        _agent.IsFastForwarding = true;
         Announce(end);
         _agent.StartBattleLoop();
         _game.Frame(20);
-        ASSERT_TRUE(_agent.BattleField()->IsBattleEnd && _agent.IsBattleReady);
+        ASSERT_TRUE(_agent.BattleField()->IsBattleEnd && _agent.IsBattleReady());
         Send(BattleCode::EventBattleResult, HVBattleResultInfoData{CurTick() + lateBy, HVCamp::Player2});
         _game.Frame(3);
-        EXPECT_TRUE(results == 1 && !_agent.IsBattleReady && !_agent.BattleResultCache);
+        EXPECT_TRUE(results == 1 && !_agent.IsBattleReady() && !_agent.BattleResultCache());
         EXPECT_EQ(_agent.BattleField()->Winner, HVCamp::Player2);
         EXPECT_EQ(_log.Count(LogLevel::Warn, "Desync"), lateBy > 0 ? 1 : 0);
         _agent.OnBattleResultEvent.Remove(counter);
@@ -166,9 +164,9 @@ TEST_F(LockStep, ABattleThatWouldGoOnHereEndsOnceAllOfTheServersTicksArePlayed) 
     AnnounceAll(0, 19);
     Send(BattleCode::EventBattleResult, HVBattleResultInfoData{20, HVCamp::Player2});
     _game.Run(1);
-    EXPECT_TRUE(_agent.IsBattleReady && CurTick() < 20);
+    EXPECT_TRUE(_agent.IsBattleReady() && CurTick() < 20);
     _game.Run(2);
-    EXPECT_FALSE(_agent.IsBattleReady);
+    EXPECT_FALSE(_agent.IsBattleReady());
     EXPECT_EQ(_agent.BattleField()->Winner, HVCamp::Player2);
     EXPECT_EQ(_log.Count(LogLevel::Warn, "Desync"), 1);
 }
@@ -185,7 +183,7 @@ TEST_F(LockStep, NothingOfAnAbandonedBattleReachesTheNext) {
     AnnounceAll(0, 5);
     _game.Run(0.3);
     _agent.OnReplayCommand({"SetBattleEnd"});
-    EXPECT_TRUE(_agent.IsBattleReady);
+    EXPECT_TRUE(_agent.IsBattleReady());
     _agent.OnObserverCommand({"SetBattleEnd"});
     AnnounceAll(6, 40);
     Send(BattleCode::EventBattleResult, HVBattleResultInfoData{});
@@ -199,7 +197,7 @@ TEST_F(LockStep, NothingOfAnAbandonedBattleReachesTheNext) {
     Send(BattleCode::EventAllFightersReady);
     AnnounceAll(0, 19);
     _game.Run(3);
-    EXPECT_FALSE(_agent.BattleResultCache);
+    EXPECT_FALSE(_agent.BattleResultCache());
     EXPECT_EQ(_agent.BattleField()->Digest(), DigestAfter(20));
     EXPECT_EQ(_log.Count(LogLevel::Error), 0);
 }

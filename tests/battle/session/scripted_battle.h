@@ -29,6 +29,11 @@ protected:
         Send(BattleCode::EventInitInfo, FightersWithPlayerIn(own, uid));
         Send(BattleCode::EventInitCards, cards);
     }
+    /// The same, but fast-forwarding until all that is announced has run.
+    void Rejoin(HVCamp own) {
+        Send(BattleCode::EventReinit, HVReinitInfoData{FightersWithPlayerIn(own), HVBattleMiscInfoData(),
+                                                       BothWith(EightMonsters()), HVDeployCmdQueueInfoData()});
+    }
     /// With what the script has for that tick, and the same energy for both.
     void Announce(int32_t tick, int32_t mana = 10, int64_t uid = 99) {
         Send(BattleCode::EventTickSync, HVTickFullInfoData{uid, {{1, mana}, {2, mana}}, _script.GenTickInfoData(tick)});

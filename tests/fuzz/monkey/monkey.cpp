@@ -63,7 +63,7 @@ void Monkey::Act() {
         {1, &Monkey::Pause},       {8, &Monkey::TroubleServers}, {8, &Monkey::LetFriendsMeet},
         {1, &Monkey::StopServers}, {1, &Monkey::PublishPatch}};  // of a hundred; the others are taps with an aim
     if (_random.Below(60) == 0) _interest = AnyOf(Interests);
-    if (HVBattleAgent::Instance().IsBattleReady && _random.Below(2) == 0) return PlayCards();
+    if (HVBattleAgent::Instance().IsBattleReady() && _random.Below(2) == 0) return PlayCards();
     int roll = _random.Below(100);
     const auto deed = std::ranges::find_if(odds, [&](const auto& odd) { return (roll -= odd.first) < 0; });
     if (deed != std::end(odds)) {
@@ -90,7 +90,7 @@ bool Monkey::FindLobby() {
     _taps.clear();
     for (const double end = _game.Clock.UnscaledTime() + Patience; _game.Clock.UnscaledTime() < end; Run(1)) {
         if (IsInOpenLobby()) return true;
-        if (HVBattleAgent::Instance().IsBattleReady) PlayCards();
+        if (HVBattleAgent::Instance().IsBattleReady()) PlayCards();
         auto targets = Targets();
         if (_random.Below(4) > 0) Prefer(targets, &SeemsToLeadOut);
         TapTheLeastKnown(std::move(targets));

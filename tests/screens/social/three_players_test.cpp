@@ -40,7 +40,7 @@ constexpr auto Reads = [](WholeGame& game, Words words) { return game.RunUntilTe
 constexpr auto SeesPicture = [](WholeGame& game, Words object) { return game.RunUntilShown(object); };
 constexpr auto Camp = [](WholeGame& game) {
     const HVBattleAgent& agent = HVBattleAgent::Instance();
-    game.RunUntil([&] { return agent.IsBattleReady && agent.BattleField()->CurTick > 0; }, 60);
+    game.RunUntil([&] { return agent.IsBattleReady() && agent.BattleField()->CurTick > 0; }, 60);
     return agent.OwnerCamp;
 };
 constexpr auto GoesOn = [](WholeGame& game) { return TapThroughResult(game); };

@@ -94,7 +94,8 @@ void EndArcadeBattle(HVCamp winner) {
 }
 
 bool RunUntilBattleEnd(WholeGame& game) {
-    return game.RunUntil([] { return !HVBattleAgent::Instance().IsBattleReady; }, HVBattleField::GetTickEndTime() + 30);
+    return game.RunUntil([] { return !HVBattleAgent::Instance().IsBattleReady(); },
+                         HVBattleField::GetTickEndTime() + 30);
 }
 
 bool LeaveBattle(WholeGame& game) {

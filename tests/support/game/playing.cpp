@@ -59,7 +59,7 @@ void Finger::Step() {
     }
     const auto& agent = HVBattleAgent::Instance();
     const int slot = _drops % DeckController::HandSize;
-    if (!agent.IsBattleReady || agent.BattleField()->CurTick <= 0 || !CanPlay(slot)) return;
+    if (!agent.IsBattleReady() || agent.BattleField()->CurTick <= 0 || !CanPlay(slot)) return;
     const float ownEnd = agent.OwnerCamp == HVCamp::Player1 ? -1 : 1;
     _from = ScreenPointOfSlot(slot);
     _to = ScreenPointOf({static_cast<float>(_drops * 3 % 7 - 3), ownEnd * 6.5f});
@@ -71,7 +71,7 @@ bool PlayUntilBattleEnd(WholeGame& game) {
     Finger finger;
     const auto hasEnded = [&] {
         finger.Step();
-        return !HVBattleAgent::Instance().IsBattleReady && !Engine::Input::Current().IsPointerDown();
+        return !HVBattleAgent::Instance().IsBattleReady() && !Engine::Input::Current().IsPointerDown();
     };
     return game.RunUntil(hasEnded, HVBattleField::GetTickEndTime() + 30);
 }

@@ -41,7 +41,7 @@ void UIBattleDeployClock::OnCreate() {
 }
 
 void UIBattleDeployClock::DeployClockAction(const HVDeployInfoData& deploy) {
-    if (HVBattleAgent::Instance().IsFastForwarding) return;  // those cards arrived long ago
+    if (HVBattleAgent::Instance().IsFastForwarding()) return;  // those cards arrived long ago
     const HVCardData* card = CardOfDeploy(deploy);
     const auto point = ScreenPointOfField({deploy.PosX, 0, deploy.PosY});
     if (!card || card->DeploySecs <= 0 || !point) return;

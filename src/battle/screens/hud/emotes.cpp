@@ -76,7 +76,7 @@ void UIBattleEmoticons::SendEmojiMessage(const std::string& text) {
 
 void UIBattleEmoticons::SendEmojiAction(int index) {
     _playerEmoji->PlayEmoticon(index);
-    if (HVBattleAgent::Instance().IsBattleReady) HVBattleAgent::Instance().SendReqEmoji(index);
+    if (HVBattleAgent::Instance().IsBattleReady()) HVBattleAgent::Instance().SendReqEmoji(index);
 }
 
 // The player's own were shown when they were sent.

@@ -16,7 +16,7 @@ void UIScoreInfo::Describe(Engine::Type<UIScoreInfo>& type) {
 }
 
 void UIScoreInfo::OnUpdate() {
-    if (HVBattleAgent::Instance().IsBattleReady) RefreshScore();
+    if (HVBattleAgent::Instance().IsBattleReady()) RefreshScore();
 }
 
 void UIScoreInfo::RefreshScore() {

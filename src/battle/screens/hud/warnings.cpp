@@ -24,7 +24,7 @@ void UIBattleWarning::OnCreate() {
 void UIBattleWarning::OnStart() { _warning->SetContent({}); }
 
 void UIBattleWarning::OnCardEndDrag(const Engine::Pointer&, ClickResult result) {
-    if (result != ClickResult::Fail || !HVBattleAgent::Instance().IsBattleReady) return;
+    if (result != ClickResult::Fail || !HVBattleAgent::Instance().IsBattleReady()) return;
     auto* hand = PlayersHand();
     const auto* view = hand ? hand->HandCardUI() : nullptr;
     const CardPtr card = view ? view->GetCard(view->CurrentSelect()) : nullptr;

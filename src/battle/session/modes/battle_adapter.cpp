@@ -28,7 +28,7 @@ void BattleAdapter::StartGame() {
     PlayerOrbCache = record ? record->Dust : 0;
 }
 
-void BattleAdapter::ResultGame() { PlayerBattleResultCache = HVBattleAgent::Instance().BattleResultCache; }
+void BattleAdapter::ResultGame() { PlayerBattleResultCache = HVBattleAgent::Instance().BattleResultCache(); }
 
 std::optional<GameplayResultInfo> BattleAdapter::GetGameplayResultInfo() const {
     const auto& result = PlayerBattleResultCache;
@@ -161,13 +161,13 @@ void BattleAdapter::OnUseCard(const CardPtr& card, CardAim aim) {
 }
 
 void BattleAdapter::UseCardAction(const ICard& card, const CardAim& aim) {
-    if (!HVBattleAgent::Instance().IsBattleReady) return;  // it was still in the fingers at the end
+    if (!HVBattleAgent::Instance().IsBattleReady()) return;  // it was still in the fingers at the end
     HVBattleAgent::Instance().SendReqDeploy(card.HandCardIndex, aim.Position.x, aim.Position.z, aim.TargetUid);
 }
 
 void ArcadeAdapter::UseCardAction(const ICard& card, const CardAim& aim) {
     auto& agent = HVBattleAgent::Instance();
-    if (!agent.IsBattleReady)
+    if (!agent.IsBattleReady())
         return DebugLogger::LogWarning("[ArcadeAdapter][GenCmdAndSyncTick] Game not ready, operation refused.");
     auto& field = *agent.BattleField();
     HVDeployInfoTargetData order;

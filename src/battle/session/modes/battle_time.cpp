@@ -13,7 +13,7 @@ namespace Tavro::Gameplay::Halvane {
 
 void BattleTimeHelper::OnUpdate() {
     const auto& agent = HVBattleAgent::Instance();
-    if (!agent.IsBattleReady || agent.BattleField()->CurTick == _tickCache) return;
+    if (!agent.IsBattleReady() || agent.BattleField()->CurTick == _tickCache) return;
     _tickCache = agent.BattleField()->CurTick;
     const float played = static_cast<float>(_tickCache) * BattleRules::WorldStepDeltaSec;
     _remainTime = std::max(HVBattleField::GetTickEndTime() - played, 0.0f);

@@ -71,9 +71,9 @@ Routine BaseModeLoaderHelper::PostloadHandler() {
 
     _adapter = &BaseAdapter::Instance();
     co_await _adapter->Init();
-    while (!agent.IsBattleReady)
+    while (!agent.IsBattleReady())
         co_await Framework::LaterFrame();
-    while (agent.IsFastForwarding)
+    while (agent.IsFastForwarding())
         co_await Framework::LaterFrame();
     DebugLogger::Log("[{0}.PostloadHandler] Done @ {1}.", _name, Foundation::Clock::Current().Now());
 }

@@ -61,7 +61,7 @@ void BattleFightFlow::OnCreate() {
         this, [this](const MessageSystem::ReadyCollector& collector) { collector(this); });
 }
 
-bool BattleFightFlow::IsReady() const { return !HVBattleAgent::Instance().IsBattleReady; }
+bool BattleFightFlow::IsReady() const { return !HVBattleAgent::Instance().IsBattleReady(); }
 
 // --- The order of the phases ---
 
@@ -73,9 +73,9 @@ void BattleFlowHelper::OnStart() { StartRoutine(RunPhases()); }
 
 Routine BattleFlowHelper::RunPhases() {
     const auto& agent = HVBattleAgent::Instance();
-    while (!agent.IsBattleReady)
+    while (!agent.IsBattleReady())
         co_await NextFrame();
-    while (agent.IsFastForwarding || Framework::MultiSceneManager::Instance()->Progress() < 1)
+    while (agent.IsFastForwarding() || Framework::MultiSceneManager::Instance()->Progress() < 1)
         co_await NextFrame();
 
     BlockInput(true);

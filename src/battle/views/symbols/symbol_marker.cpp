@@ -83,7 +83,7 @@ void SymbolMarker::UnitTouchDown(int32_t uid) {
 }
 
 void SymbolMarker::OnUpdate() {
-    if (!HVBattleAgent::Instance().IsBattleReady) return;
+    if (!HVBattleAgent::Instance().IsBattleReady()) return;
     Object().SetLocalPosition(_shakeController->ShakePosition);
     Object().SetLocalRotation(_shakeController->ShakeRotation);
 }

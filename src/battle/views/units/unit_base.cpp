@@ -39,7 +39,7 @@ HVUnitType UnitBase::UnitType() const { return _unitData ? _unitData->UnitType :
 HVCamp UnitBase::Camp() const { return _unit ? _unit->OwnCamp : HVCamp{}; }
 bool UnitBase::IsOwnSide() const { return BaseAdapter::Instance().CheckOwnSide(Camp()); }
 
-bool UnitBase::IsCatchingUp() { return HVBattleAgent::Instance().IsFastForwarding; }
+bool UnitBase::IsCatchingUp() { return HVBattleAgent::Instance().IsFastForwarding(); }
 
 void UnitBase::SetBasePosition(const Engine::Vec3& position) { Object().SetPosition(_basePosition = position); }
 

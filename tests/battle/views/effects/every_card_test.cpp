@@ -151,7 +151,7 @@ TEST(AllCards, ABrawlToTheBattlesEndLeavesNoWordOfTheViewsInTheLog) {
     game.Take(ConsoleEntryType::Warning);
     game.FrameTime = 1.0 / 30;
     Foundation::Random random(2);
-    for (bool isOwn = true; HVBattleAgent::Instance().IsBattleReady; isOwn = !isOwn) {
+    for (bool isOwn = true; HVBattleAgent::Instance().IsBattleReady(); isOwn = !isOwn) {
         DeployCard(isOwn ? HVCamp::Player1 : HVCamp::Player2, cards.at(random.Range(0, static_cast<int>(cards.size()))),
                    {random.Range(-3.0f, 3.0f), random.Range(-4.0f, 4.0f)}, random.Range(1, 4));
         game.Run(0.5);

@@ -49,7 +49,7 @@ protected:
 
     /// Plays a card whenever there is the energy for any.
     void Fight(ScriptedPlayer& fighter, GameplayMode mode, HVCamp side, int32_t rounds = 100) {
-        for (int32_t round = 0; round < rounds && HVBattleAgent::Instance().IsBattleReady; ++round) {
+        for (int32_t round = 0; round < rounds && HVBattleAgent::Instance().IsBattleReady(); ++round) {
             fighter.PlayCard(round % 4, static_cast<float>(round * 3 % 9 - 4), 0);
             Watch(mode, side, 40);
         }

@@ -81,9 +81,9 @@ inline testing::AssertionResult ShowsTheTerritory() {
 /// Runs so many ticks, or to the battle's end, and compares after each.
 inline testing::AssertionResult FollowsTheTerritory(WholeGame& game, int32_t ticks) {
     const auto& agent = HVBattleAgent::Instance();
-    for (int32_t i = 0; i < ticks && agent.IsBattleReady; ++i) {
+    for (int32_t i = 0; i < ticks && agent.IsBattleReady(); ++i) {
         const int32_t before = agent.BattleField()->CurTick;
-        if (!game.RunUntil([&] { return agent.BattleField()->CurTick > before || !agent.IsBattleReady; }))
+        if (!game.RunUntil([&] { return agent.BattleField()->CurTick > before || !agent.IsBattleReady(); }))
             return testing::AssertionFailure() << "the battle stands still";
         if (auto result = ShowsTheTerritory(); !result) return result;
     }

@@ -25,7 +25,7 @@ TEST(Territory, TheCellsAreTheSimulationsAtEveryTickOfAWholeBattle) {
     std::set<HVGridValue> met;
     const auto counting = HVBattleAgent::Instance().OnGridChangeEvent.Add(
         [&](uint8_t, uint8_t, uint8_t value) { met.insert(static_cast<HVGridValue>(value)); });
-    for (int32_t round = 0; agent.IsBattleReady; ++round) {
+    for (int32_t round = 0; agent.IsBattleReady(); ++round) {
         // They start in opposite corners, so that both get through before they meet.
         DeployCard(HVCamp::Player1, round % 2 == 0 ? TorchRunners : LanternGuard, {round % 9 - 4, -6.5f});
         DeployCard(HVCamp::Player2, round % 3 == 0 ? TorchRunners : LanternGuard, {4 - round % 9, 6.5f});
