@@ -51,8 +51,6 @@ public:
     int Minute() const { return static_cast<int>(_ticks / TimeSpan::PerMinute % 60); }
     int Second() const { return static_cast<int>(_ticks / TimeSpan::PerSecond % 60); }
     int Millisecond() const { return static_cast<int>(_ticks / TimeSpan::PerMillisecond % 1000); }
-    /// Sunday is 0.
-    int DayOfWeek() const { return static_cast<int>((_ticks / TimeSpan::PerDay + 1) % 7); }
     DateTime Date() const { return DateTime(_ticks - _ticks % TimeSpan::PerDay, _kind); }
     TimeSpan TimeOfDay() const { return {_ticks % TimeSpan::PerDay}; }
 

@@ -99,10 +99,6 @@ Animator::RunLayer* Animator::At(int layer) const {
     return layer >= 0 && layer < LayerCount() ? &Running()->Layers[static_cast<size_t>(layer)] : nullptr;
 }
 
-void Animator::SetLayerWeight(int layer, float weight) {
-    if (auto* at = At(layer)) at->Weight = std::clamp(weight, 0.0f, 1.0f);
-}
-
 AnimatorStateInfo Animator::CurrentState(int layer) const {
     const auto* at = At(layer);
     return at ? _run->Info(at->Current) : AnimatorStateInfo();
@@ -120,11 +116,6 @@ bool Animator::IsInTransition(int layer) const {
 
 float Animator::TransitionTime(int layer) const {
     return IsInTransition(layer) ? static_cast<float>(At(layer)->Elapsed / At(layer)->Duration) : 0;
-}
-
-bool Animator::HasState(AnimatorName state, int layer) const {
-    const auto* at = At(layer);
-    return at && _run->FindState(*at, state);
 }
 
 void Animator::Play(AnimatorName state, int layer, float normalizedTime) { CrossFade(state, 0, layer, normalizedTime); }

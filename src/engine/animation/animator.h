@@ -46,7 +46,6 @@ public:
     int LayerCount() const;
     /// -1 when there is none.
     int FindLayer(std::string_view name) const;
-    void SetLayerWeight(int layer, float weight);
 
     /// While a transition runs, the current state is still the one that is left.
     AnimatorStateInfo CurrentState(int layer = 0) const;
@@ -54,7 +53,6 @@ public:
     bool IsInTransition(int layer = 0) const;
     /// How far the running transition is, from 0 to 1.
     float TransitionTime(int layer = 0) const;
-    bool HasState(AnimatorName state, int layer = 0) const;
 
     // States by name or by the id of their full path. They take effect when the machine is evaluated next.
     /// Goes there at once. A state that is current already is only set to that time.

@@ -19,7 +19,6 @@ public:
     std::string Id;
     ValueName Value;
     /// As it is written in a file. A change counts from the next Rebuild on, like one of all other settings.
-    Vec4 EndValue() const { return _end.Numbers; }
     float EndFloat() const { return _end.Numbers.x; }
     void SetEndValue(const Vec4& value) { _end.Numbers = value; }
     /// Moves to where this object stands instead, whatever that is below.

@@ -22,7 +22,6 @@ public:
     bool HasOwnCamera() const { return static_cast<bool>(_camera); }
     void SetCamera(Engine::Camera* camera) { _camera = camera; }
     float PlaneDistance() const { return _planeDistance; }
-    void SetPlaneDistance(float distance) { _planeDistance = distance; }
 
     /// Canvases with a higher one stand over those with a lower one; of equal ones the one that was enabled later.
     int Order() const { return _order; }

@@ -133,7 +133,6 @@ bool CanvasContent::HasChanged() {
         stamp.Add(group.Source->Version());
     for (const auto& clip : _clips) {
         stamp.Add(clip.Source->IsEnabled());
-        stamp.Add(clip.Source->Version());
         stamp.Add(clip.Place->Version());
         stamp.Add(clip.Place->Object().PoseVersion());
     }

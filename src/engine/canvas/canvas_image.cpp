@@ -248,11 +248,6 @@ void RawImage::SetTexture(Asset<Engine::Texture> texture) {
     Changed();
 }
 
-void RawImage::SetUv(const Rect& uv) {
-    _uv = uv;
-    Changed();
-}
-
 void RawImage::SetNativeSize() {
     if (_texture) Rectangle().SetSize(Vec2(_uv.Width, _uv.Height) * Vec2(_texture->Width(), _texture->Height()));
 }

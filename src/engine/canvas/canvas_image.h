@@ -66,7 +66,6 @@ public:
     const Asset<Engine::Texture>& Texture() const { return _texture; }
     void SetTexture(Asset<Engine::Texture> texture);
     const Rect& Uv() const { return _uv; }
-    void SetUv(const Rect& uv);
     /// Takes the size of the texture's part.
     void SetNativeSize();
 

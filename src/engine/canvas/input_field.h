@@ -31,15 +31,11 @@ public:
     /// Whether the last edit was left by the escape key, which brings the old content back.
     bool WasCancelled() const { return _wasCancelled; }
 
-    int CharacterLimit() const { return _characterLimit; }
-    void SetCharacterLimit(int limit) { _characterLimit = limit; }
     /// The device's keyboard comes without a line of its own.
-    bool HidesMobileInput() const { return _hidesMobileInput; }
     void SetHidesMobileInput(bool hides) { _hidesMobileInput = hides; }
 
     /// Bytes of the content; the selected part lies between the two.
     size_t Caret() const { return _caret; }
-    size_t SelectionStart() const { return _anchor; }
     void SetSelection(size_t from, size_t to);
 
     void OnPointerClick(const Pointer&) override;

@@ -37,16 +37,6 @@ void LayoutElement::SetPreferredSize(const Vec2& size) {
     RequestLayout(Object());
 }
 
-void LayoutElement::SetFlexibleSize(const Vec2& shares) {
-    _flexible = shares;
-    RequestLayout(Object());
-}
-
-void LayoutElement::SetIgnoresLayout(bool ignores) {
-    _ignoresLayout = ignores;
-    RequestLayout(Object());
-}
-
 void LayoutElement::OnEnable() { RequestLayout(Object()); }
 void LayoutElement::OnDisable() { RequestLayout(Object()); }
 

@@ -30,12 +30,10 @@ public:
     Vec2 PreferredSize() const { return _preferred; }
     void SetPreferredSize(const Vec2& size);
     Vec2 FlexibleSize() const { return _flexible; }
-    void SetFlexibleSize(const Vec2& shares);
     /// Its share of the room that is left in an automatic row or column.
     float Grow() const { return _grow; }
     /// The layout leaves it where it is.
     bool IgnoresLayout() const { return _ignoresLayout; }
-    void SetIgnoresLayout(bool ignores);
 
     static void Describe(Type<LayoutElement>& type);
 

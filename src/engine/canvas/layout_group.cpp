@@ -237,12 +237,6 @@ void ContentFitter::Describe(Type<ContentFitter>& type) {
     type.Field("fitHeight", &ContentFitter::_fitHeight);
 }
 
-void ContentFitter::SetFit(bool width, bool height) {
-    _fitWidth = width;
-    _fitHeight = height;
-    RequestLayout(Object());
-}
-
 void ContentFitter::OnEnable() { RequestLayout(Object()); }
 
 void ContentFitter::Arrange(Axis axis) {

@@ -134,8 +134,6 @@ protected:
 /// Gives its object the size that its content asks for.
 class ContentFitter : public Component {
 public:
-    void SetFit(bool width, bool height);
-
     void Arrange(Axis axis);
 
     static void Describe(Type<ContentFitter>& type);

@@ -54,12 +54,6 @@ std::vector<Vec2> TraceOutline(const Sprite& sprite) {
 
 void Mask::Describe(Type<Mask>& type) { type.Field("shape", &Mask::_shape); }
 
-void Mask::SetShape(Asset<Sprite> shape) {
-    _shape = std::move(shape);
-    _outline.clear();
-    ++_version;
-}
-
 std::vector<Vec2> Mask::OutlineIn(const Rect& place) const {
     if (_outline.empty() && _shape && _shape->Texture && !_shape->Texture->IsTarget()) _outline = TraceOutline(*_shape);
     if (_outline.empty()) return {};

@@ -12,18 +12,13 @@ namespace Tavro::Engine {
 /// The shape is the sprite's convex outline, so that cutting costs no draw and no pass of its own.
 class Mask : public Component {
 public:
-    void SetShape(Asset<Sprite> shape);
     /// Its corners in the space of a rectangle, anticlockwise; none without a shape.
     std::vector<Vec2> OutlineIn(const Rect& place) const;
-
-    /// Grows when the shape has changed.
-    uint32_t Version() const { return _version; }
 
     static void Describe(Type<Mask>& type);
 
 private:
     Asset<Sprite> _shape;
-    uint32_t _version = 0;
     mutable std::vector<Vec2> _outline;  // in parts of the sprite, traced when it is first needed
 };
 

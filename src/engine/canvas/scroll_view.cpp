@@ -40,11 +40,6 @@ void ScrollView::Describe(Type<ScrollView>& type) {
     type.Operation("SetVerticalPosition", &ScrollView::SetVerticalPosition);
 }
 
-void ScrollView::SetDirections(bool horizontal, bool vertical) {
-    _horizontal = horizontal;
-    _vertical = vertical;
-}
-
 void ScrollView::OnEnable() {
     _before = Measure().ContentMin;
     if (_horizontalBar) _horizontalBar->OnValueChanged.Add(this, &ScrollView::SetHorizontalPosition);

@@ -22,7 +22,6 @@ public:
     /// Whether a finger may move it in that direction.
     bool IsHorizontal() const { return _horizontal; }
     bool IsVertical() const { return _vertical; }
-    void SetDirections(bool horizontal, bool vertical);
     bool HasInertia() const { return _inertia; }
     void SetInertia(bool inertia) { _inertia = inertia; }
 

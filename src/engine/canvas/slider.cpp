@@ -41,11 +41,6 @@ void Slider::SetRange(float min, float max) {
     Show();
 }
 
-void Slider::SetWholeNumbers(bool whole) {
-    _wholeNumbers = whole;
-    Set(_value, true);
-}
-
 void Slider::Set(float value, bool tells) {
     value = std::clamp(_wholeNumbers ? std::round(value) : value, _min, std::max(_min, _max));
     if (value == _value) return;

@@ -21,7 +21,6 @@ public:
     float Min() const { return _min; }
     float Max() const { return _max; }
     void SetRange(float min, float max);
-    void SetWholeNumbers(bool whole);
 
     void OnPointerDown(const Pointer& pointer) override;
     bool ClaimsDrag(const Pointer&) const override { return true; }  // its press has moved it already

@@ -40,11 +40,6 @@ void Text::ReadFit(TextFit fit) {
     _style.Overflow = fit == TextFit::Cut ? TextOverflow::Ellipsis : TextOverflow::Spill;
 }
 
-void Text::SetOutline(const Engine::Colour& colour) {
-    _outline = colour;
-    Changed();
-}
-
 void Text::SetOverrideOutline(const std::optional<Engine::Colour>& colour) {
     if (colour == _overrideOutline) return;
     _overrideOutline = colour;
@@ -66,17 +61,6 @@ void Text::SetContent(std::string content) {
 
 void Text::SetStyle(const TextStyle& style) {
     _style = style;
-    ContentChanged();
-}
-
-void Text::SetFontSize(float size) {
-    if (size == _style.Size) return;
-    _style.Size = size;
-    ContentChanged();
-}
-
-void Text::SetFont(Asset<Engine::Font> font) {
-    _font = std::move(font);
     ContentChanged();
 }
 

@@ -22,15 +22,12 @@ public:
     const TextStyle& Style() const { return _style; }
     void SetStyle(const TextStyle& style);
     float FontSize() const { return _style.Size; }
-    void SetFontSize(float size);
     /// The game's regular font unless another was set; null when there is none at all.
     std::shared_ptr<Engine::Font> Font() const;
-    void SetFont(Asset<Engine::Font> font);
     /// Reads <color=...> in the content. Never for texts that players write.
     void SetHasMarkup(bool has);
-    /// The colour of an outline and of the drop below it; a clear one is none.
-    void SetOutline(const Engine::Colour& colour);
-    /// Shown in its place until it is none again, for the state of a control.
+    /// The colour of an outline and of the drop below it, in place of the text's own until it is none again: for the
+    /// state of a control.
     void SetOverrideOutline(const std::optional<Engine::Colour>& colour);
 
     /// Whether all of it stands inside its rectangle.

@@ -13,7 +13,6 @@ class ToggleGroup : public Component {
 public:
     /// Whether all may be off; else the one that is on stays so until another is.
     bool AllowsNone() const { return _allowsNone; }
-    void SetAllowsNone(bool allows) { _allowsNone = allows; }
 
     void AllOff();
     /// The first that is on; null when none is.

@@ -11,7 +11,6 @@ public:
     static Sensors& Current();
 
     bool HasGyroscope() const;
-    bool IsGyroscopeEnabled() const { return _isGyroscopeEnabled; }
     void SetGyroscopeEnabled(bool enabled);
     /// Seconds from one sample to the next.
     float GyroscopeInterval = 1.0f / 60;

@@ -38,7 +38,6 @@ public:
     bool WentDown(T button) const { return _wentDown.contains(button); }
     bool WentUp(T button) const { return _wentUp.contains(button); }
     bool AnyIsDown() const { return !_down.empty(); }
-    bool AnyWentDown() const { return !_wentDown.empty(); }
 
     void Feed(T button, bool down) { _next.emplace_back(button, down); }
     void Take() {
@@ -82,7 +81,6 @@ public:
     bool IsKeyDown(Key key) const { return _keys.IsDown(key); }
     bool WentDown(Key key) const { return _keys.WentDown(key); }
     bool WentUp(Key key) const { return _keys.WentUp(key); }
-    bool AnyKeyWentDown() const { return _keys.AnyWentDown(); }
     /// A key, a button of the mouse or a finger.
     bool IsAnythingDown() const { return _keys.AnyIsDown() || _mouseButtons.AnyIsDown() || IsPointerDown(); }
     /// -1, 0 or 1, by the arrow keys or A, D, S and W.

@@ -112,9 +112,6 @@ std::unique_ptr<btCollisionShape> MeshCollider::MakeShape(const Vec3& scale) {
 void RigidBody::OnEnable() { Physics().Add(*this); }
 void RigidBody::OnDisable() { Physics().Remove(*this); }
 
-void RigidBody::SetVelocity(const Vec3& velocity) { _velocity = velocity; }
-void RigidBody::SetAngularVelocity(const Vec3& velocity) { _angularVelocity = velocity; }
-
 void RigidBody::SetKinematic(bool isKinematic) {
     _isKinematic = isKinematic;
     if (IsActiveAndEnabled()) Physics().Rebuild(this);

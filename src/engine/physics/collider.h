@@ -105,15 +105,9 @@ private:
 class RigidBody final : public Component {
 public:
     Vec3 Velocity() const { return _velocity; }
-    void SetVelocity(const Vec3& velocity);
-    Vec3 AngularVelocity() const { return _angularVelocity; }
-    void SetAngularVelocity(const Vec3& velocity);
     /// Acts through the next physics step.
     void AddForce(const Vec3& force) { _force += force; }
-    /// Changes the velocity at once.
-    void AddImpulse(const Vec3& impulse) { SetVelocity(_velocity + impulse / _mass); }
     /// Moved by its object's pose instead of by forces.
-    bool IsKinematic() const { return _isKinematic; }
     void SetKinematic(bool isKinematic);
 
     static void Describe(Type<RigidBody>& type) {

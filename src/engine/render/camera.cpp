@@ -92,8 +92,6 @@ Vec3 Camera::ScreenToWorld(const Vec3& screen) const {
     return ray.At((screen.z - start) / glm::dot(ray.Direction, forward));
 }
 
-bool Camera::Sees(const Bounds& bounds) const { return Frustum(Projection() * View()).Touches(bounds); }
-
 Frustum::Frustum(const Mat4& worldToClip) {
     const Mat4 rows = glm::transpose(worldToClip);
     for (int axis = 0; axis < 3; ++axis) {

@@ -66,7 +66,6 @@ public:
     /// The same with 0 to 1 over the camera's part of the screen.
     Vec3 WorldToViewport(const Vec3& world) const;
     Ray ScreenRay(const Vec2& screen) const;
-    bool Sees(const Bounds& bounds) const;
 
     static void Describe(Type<Camera>& type);
 

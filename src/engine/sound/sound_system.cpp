@@ -314,12 +314,6 @@ void SoundSystem::Update(float seconds) {
     std::erase_if(_sounding, [](const auto& state) { return state->Playback == SoundPlayback::Stopped; });
 }
 
-size_t SoundSystem::SoundingCount() const {
-    return static_cast<size_t>(std::count_if(_sounding.begin(), _sounding.end(), [](const auto& state) {
-        return state->Playback != SoundPlayback::Stopped;
-    }));
-}
-
 std::shared_ptr<const SoundClip> SoundSystem::FindClip(const std::string& name) const {
     for (const auto& bank : _banks) {
         const auto clip = bank->Clips.find(name);

@@ -162,7 +162,6 @@ public:
 
     /// Moves all sounds on, and tells the output what has changed; the frame calls it with unscaled time.
     void Update(float seconds);
-    size_t SoundingCount() const;
 
 private:
     friend class SoundInstance;

@@ -163,11 +163,6 @@ void SettingsStore::Delete(std::string_view key) {
     _changed = true;
 }
 
-void SettingsStore::DeleteAll() {
-    _changed = _changed || !_values.empty();
-    _values.clear();
-}
-
 bool SettingsStore::Flush() {
     if (!_changed) return true;
     const auto encoded = _encode(_values);

@@ -36,7 +36,6 @@ public:
 
     bool Has(std::string_view key) const { return _values.find(key) != _values.end(); }
     void Delete(std::string_view key);
-    void DeleteAll();
 
     /// Writes the file as a whole or not at all; false when it can't be written. What was changed then waits for the
     /// next call.
