@@ -80,6 +80,7 @@ void UIShopHelper::Start() {
         UISafeSet::SetActive(source, false);
     MessageSystem::MessageCmd::UIToDiamondShop.AddListener(this, &UIShopHelper::OnConfirmLackDiamond);
     HVMiscDataAgent::Instance().MiscInfoDataCallback.Add(this, &UIShopHelper::BuildCatalogue);
+    HVMiscDataAgent::Instance().OnServerClock.Add(this, &UIShopHelper::BuildCatalogue);
     HVMiscDataAgent::Instance().VoucherInfoDataCallback.Add(this, &UIShopHelper::ApplyVouchers);
     HVShopCommonAgent::Instance().OnEventRetrieveNumLimitCallback.Add(this, &UIShopHelper::ApplyCounters);
     HVCurrencyShopAgent::Instance().OnRespShopCallback.Add(this, &UIShopHelper::OnAnswer);
@@ -91,7 +92,7 @@ void UIShopHelper::Start() {
 void UIShopHelper::BuildCatalogue() {
     const HVMiscDataInfoData* record = HVMiscDataAgent::Instance().MiscInfoData();
     if (!record) return;
-    // The server's clock is measured just before the record comes: by the device's, sales may have begun or ended.
+    // By the device's clock, which rules until the server's is known, sales may have begun or ended.
     const Foundation::TimeSpan shift = ShopTime() - Foundation::Clock::Current().Now();
     const int64_t error = std::exchange(_clockShift, shift).Ticks - shift.Ticks;
     if (std::exchange(_rankLv, record->RankStage) == record->RankStage &&

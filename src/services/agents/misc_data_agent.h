@@ -60,6 +60,7 @@ public:
     Foundation::DateTime ServerUtcTime() const;
     Foundation::DateTime ServerTimeToClientTime(const Foundation::DateTime& serverTime) const;
     Foundation::DateTime GetLocalZoneTime(const Foundation::DateTime& time) const;
+    Foundation::Event<> OnServerClock;
 
     /// Pings until it is stopped, or until too many pings in a row went unanswered: that ends the session.
     void StartPing();

@@ -30,6 +30,7 @@ void HVMiscDataAgent::OnEventRetrieveServerTime(const DateTime& local, const Dat
     _serverUtcTimeSpan = utc - now;
     Log().Debug("[HVMiscDataAgent.OnEventRetrieveServerTime] _serverLocalTimeSpan = {0}", _serverLocalTimeSpan);
     Log().Debug("[HVMiscDataAgent.OnEventRetrieveServerTime] _serverUtcTimeSpan = {0}", _serverUtcTimeSpan);
+    OnServerClock();
 }
 
 DateTime HVMiscDataAgent::ServerLocalTime() const { return Clock::Current().Now() + _serverLocalTimeSpan; }

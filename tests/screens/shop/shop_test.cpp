@@ -308,7 +308,6 @@ TEST(Shop, SalesFollowTheServersClockOnceThatIsKnown) {
     const Foundation::DateTime earlier(2024, 1, 1, 0, 0, 0);
     session->Send(Gameplay::SubsystemCategory::HVMiscDataSystem, MiscDataCode::EventRetrieveServerTime,
                   HVMiscDataPayload::EventRetrieveServerTime::Create(earlier, earlier));
-    HVMiscDataAgent::Instance().SendReqRetrieve();
     EXPECT_TRUE(game.RunUntilGone("SpecialPack_105"));
 }
 
