@@ -3,14 +3,16 @@
 #include <thread>
 
 #include "engine/sound/sound_system.h"
+#include "foundation/files.h"
 #include "support/headless_game.h"
+#include "support/paths.h"
 
 namespace Tavro::Engine {
 
 namespace {
 
-/// Half a second of silence as a WAV file.
-Foundation::Bytes Wav() {
+/// Half a second as a WAV file, in which the level rises steadily, if at all.
+Foundation::Bytes Wav(int16_t highest = 0) {
     const uint32_t samples = 4000;
     Foundation::Bytes file;
     const auto text = [&](const char* word) { file.insert(file.end(), word, word + 4); };
@@ -20,7 +22,8 @@ Foundation::Bytes Wav() {
     };
     text("RIFF"), number(36 + samples * 2, 4), text("WAVE"), text("fmt "), number(16, 4), number(1, 2), number(1, 2);
     number(8000, 4), number(16000, 4), number(2, 2), number(16, 2), text("data"), number(samples * 2, 4);
-    file.resize(file.size() + samples * 2);
+    for (uint32_t i = 0; i < samples; ++i)
+        number(i * static_cast<uint32_t>(highest) / samples, 2);
     return file;
 }
 
@@ -168,6 +171,35 @@ TEST_F(Sound, APausedBusHoldsItsSoundsAndAStopFadesOut) {
     Sounds.Update(0.6f);
     EXPECT_EQ(theme.Playback(), SoundPlayback::Stopped);
     EXPECT_EQ(theme.Start(), SoundResult::Ok) << "a stopped instance can start again";
+}
+
+TEST(SoundOutput, ALongSoundIsHeardFromItsFileAgainAndAgain) {
+    // A device that writes down what is heard. The library reads its settings once.
+    const auto heard = BinaryDir() / "heard.wav", settings = BinaryDir() / "heard.conf";
+    ASSERT_TRUE(Foundation::WriteFile(
+        settings, "drivers = wave\nfrequency = 8000\nsample-type = int16\n[wave]\nfile = " + heard.string()));
+    setenv("ALSOFT_CONF", settings.c_str(), 1);
+    auto output = SoundOutput::OpenDevice();
+    const auto clip = std::make_shared<SoundClip>(SoundClip{{}, 1, 8000, Wav(20'000), 4000});
+    auto voice = output->Start(clip, {});
+    ASSERT_TRUE(voice);
+    voice->SetLooping(true);
+    voice->SetVolume(1);
+    voice->SetPaused(false);
+    std::this_thread::sleep_for(std::chrono::milliseconds(1800));
+    voice.reset();
+    output.reset();
+
+    const std::string file = Foundation::ReadFile(heard).value();
+    const SoundClip written = DecodeSound({file.begin(), file.end()});
+    int rises = 0, falls = 0;
+    for (size_t i = 2; i < written.Samples.size(); i += 2) {
+        const int step = written.Samples[i] - written.Samples[i - 2];
+        rises += step > 0;
+        falls += step < -5000;
+    }
+    EXPECT_GE(falls, 2) << "it begins anew";
+    EXPECT_GT(rises, 4000);
 }
 
 TEST_F(Sound, APlaceholderPlaysTheChosenLineOrStaysSilent) {

@@ -111,12 +111,14 @@ TEST_F(ShippedSound, FortyFightingUnitsWithMusicAndSpellsStayBelowFullScale) {
         if (frame % 64 == 0) AudioManager::Instance()->PlayOneShot("event:/Battle/Countdown");
         for (; mixed < Voices.size(); ++mixed) {
             const Heard& voice = Voices[mixed];
-            const auto channels = static_cast<size_t>(voice.Clip->Channels);
+            const bool isMusic = !voice.Clip->File.empty();
+            const auto clip = isMusic ? std::make_shared<SoundClip>(Engine::DecodeSound(voice.Clip->File)) : voice.Clip;
+            const auto channels = static_cast<size_t>(clip->Channels);
             for (size_t i = 0, at = static_cast<size_t>(frame * rate / 64 * 2); at + i < mix.size(); ++i) {
                 const size_t index =
                     static_cast<size_t>(static_cast<double>(i / 2) * voice.Pitch) * channels + i % channels;
-                if (index >= voice.Clip->Samples.size()) break;
-                mix[at + i] += Level(*voice.Clip, index) * voice.Volume;
+                if (index >= clip->Samples.size()) break;
+                mix[at + i] += Level(*clip, index) * voice.Volume;
             }
         }
         Game.Frame();

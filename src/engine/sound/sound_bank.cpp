@@ -135,17 +135,20 @@ Bytes SoundBankContent::Write(const std::string& description, const std::map<std
     return file;
 }
 
-SoundClip DecodeSound(const Bytes& encoded) {
-    struct Source {
-        const Bytes& Data;
-        sf_count_t At = 0;
-    } source{encoded};
+struct SoundDecoder::Source {
+    const Bytes& File;
+    sf_count_t At = 0;
+    SF_INFO Info{};
+    std::unique_ptr<SNDFILE, decltype(&sf_close)> Decoder{nullptr, &sf_close};
+};
+
+SoundDecoder::SoundDecoder(const Bytes& file) : _source(new Source{file}) {
     SF_VIRTUAL_IO io{
-        .get_filelen = [](void* user) { return static_cast<sf_count_t>(static_cast<Source*>(user)->Data.size()); },
+        .get_filelen = [](void* user) { return static_cast<sf_count_t>(static_cast<Source*>(user)->File.size()); },
         .seek =
             [](sf_count_t offset, int whence, void* user) {
                 auto* from = static_cast<Source*>(user);
-                const auto size = static_cast<sf_count_t>(from->Data.size());
+                const auto size = static_cast<sf_count_t>(from->File.size());
                 if (whence == SEEK_CUR) offset += from->At;
                 if (whence == SEEK_END) offset += size;
                 return from->At = std::clamp<sf_count_t>(offset, 0, size);
@@ -153,28 +156,55 @@ SoundClip DecodeSound(const Bytes& encoded) {
         .read =
             [](void* target, sf_count_t count, void* user) {
                 auto* from = static_cast<Source*>(user);
-                count = std::min(count, static_cast<sf_count_t>(from->Data.size()) - from->At);
-                std::memcpy(target, from->Data.data() + from->At, static_cast<size_t>(count));
+                count = std::min(count, static_cast<sf_count_t>(from->File.size()) - from->At);
+                std::memcpy(target, from->File.data() + from->At, static_cast<size_t>(count));
                 from->At += count;
                 return count;
             },
         .write = nullptr,
         .tell = [](void* user) { return static_cast<Source*>(user)->At; }};
-    SF_INFO info{};
-    const std::unique_ptr<SNDFILE, decltype(&sf_close)> file(sf_open_virtual(&io, SFM_READ, &info, &source), &sf_close);
-    if (!file || info.channels < 1 || info.channels > 2) throw SoundBankError("A sound can't be decoded.");
-    SoundClip clip{{}, info.channels, info.samplerate};
+    _source->Decoder.reset(sf_open_virtual(&io, SFM_READ, &_source->Info, _source.get()));
+    if (!_source->Decoder || Channels() < 1 || Channels() > 2) throw SoundBankError("A sound can't be decoded.");
+}
+
+SoundDecoder::~SoundDecoder() = default;
+
+int SoundDecoder::Channels() const { return _source->Info.channels; }
+int SoundDecoder::Rate() const { return _source->Info.samplerate; }
+int64_t SoundDecoder::SampleCount() const { return _source->Info.frames * Channels(); }
+
+size_t SoundDecoder::Read(std::span<int16_t> samples) {
+    return static_cast<size_t>(
+        sf_read_short(_source->Decoder.get(), samples.data(), static_cast<sf_count_t>(samples.size())));
+}
+
+void SoundDecoder::Rewind() { sf_seek(_source->Decoder.get(), 0, SEEK_SET); }
+
+SoundClip DecodeSound(const Bytes& file) {
+    SoundDecoder decoder(file);
+    SoundClip clip{{}, decoder.Channels(), decoder.Rate()};
     // The announced length is only a first guess: the samples are taken as they come.
-    constexpr sf_count_t mostExpected = 1 << 22;
-    const sf_count_t expected = std::clamp<sf_count_t>(info.frames, 0, mostExpected) + 1;
-    clip.Samples.resize(static_cast<size_t>(expected * info.channels));
+    constexpr int64_t mostExpected = 1 << 23;
+    clip.Samples.resize(
+        static_cast<size_t>(std::clamp<int64_t>(decoder.SampleCount(), 0, mostExpected) + clip.Channels));
     size_t size = 0;
-    while (const sf_count_t count = sf_read_short(file.get(), clip.Samples.data() + size,
-                                                  static_cast<sf_count_t>(clip.Samples.size() - size))) {
-        size += static_cast<size_t>(count);
+    while (const size_t count = decoder.Read(std::span(clip.Samples).subspan(size))) {
+        size += count;
         if (size == clip.Samples.size()) clip.Samples.resize(2 * size);
     }
     clip.Samples.resize(size);
+    return clip;
+}
+
+SoundClip PrepareSound(Bytes file) {
+    constexpr int64_t longestDecoded = 15;  // seconds
+    SoundClip clip;
+    {
+        const SoundDecoder decoder(file);
+        clip = {{}, decoder.Channels(), decoder.Rate(), {}, decoder.SampleCount()};
+    }
+    if (clip.SamplesInFile <= longestDecoded * clip.Rate * clip.Channels) return DecodeSound(file);
+    clip.File = std::move(file);
     return clip;
 }
 

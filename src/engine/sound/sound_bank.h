@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <map>
 #include <memory>
+#include <span>
 #include <stdexcept>
 #include <string>
 #include <utility>
@@ -13,12 +14,17 @@
 
 namespace Tavro::Engine {
 
-/// Decoded samples, interleaved.
+/// Decoded samples, interleaved. Of a long sound there is the file instead, to be decoded while it plays.
 struct SoundClip {
     std::vector<int16_t> Samples;
     int Channels = 1;
     int Rate = 44100;
-    double Seconds() const { return static_cast<double>(Samples.size()) / Channels / Rate; }
+    Foundation::Bytes File{};
+    int64_t SamplesInFile = 0;
+    double Seconds() const {
+        return static_cast<double>(File.empty() ? static_cast<int64_t>(Samples.size()) : SamplesInFile) / Channels /
+               Rate;
+    }
 };
 
 /// How a parameter of an event moves its volume and pitch, from the parameter's value 0 to 1.
@@ -74,7 +80,29 @@ public:
     using std::runtime_error::runtime_error;
 };
 
-/// Decodes any common sound file; throws SoundBankError.
-SoundClip DecodeSound(const Foundation::Bytes& encoded);
+/// Decodes any common sound file piece by piece.
+class SoundDecoder {
+public:
+    /// The file has to outlast it. Throws SoundBankError.
+    explicit SoundDecoder(const Foundation::Bytes& file);
+    ~SoundDecoder();
+
+    int Channels() const;
+    int Rate() const;
+    /// What the file announces, which may be wrong.
+    int64_t SampleCount() const;
+    /// Puts the next samples there and returns their number, which falls short only at the end.
+    size_t Read(std::span<int16_t> samples);
+    void Rewind();
+
+private:
+    struct Source;
+    std::unique_ptr<Source> _source;
+};
+
+/// The whole sound; throws SoundBankError.
+SoundClip DecodeSound(const Foundation::Bytes& file);
+/// The same, but music and other long sounds stay encoded.
+SoundClip PrepareSound(Foundation::Bytes file);
 
 }  // namespace Tavro::Engine

@@ -163,8 +163,7 @@ void SoundSystem::TakeIn(SoundBank& bank, SoundBankContent content) {
     bank.State = SoundBankState::Loaded;
     for (auto& [name, sound] : bank.Content.Sounds) {
         bank.Clips[name] = std::async(std::launch::deferred, [sound = std::move(sound)]() mutable {
-            const Bytes encoded = std::move(sound);  // goes now: the function stays as long as the clip
-            return std::make_shared<const SoundClip>(DecodeSound(encoded));
+            return std::make_shared<const SoundClip>(PrepareSound(std::move(sound)));
         });
     }
     for (const auto& path : bank.Content.Buses) {
