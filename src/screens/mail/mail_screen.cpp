@@ -45,8 +45,9 @@ void UIMailHelper::Start() {
             Mail::MailAgent::Instance().SendCheckMailRequest(RewardBox);
     });
     CheckPageButton();
-    AwaitMails();
-    AttributeData::VoucherSoParser::LoadSO([] { Mail::MailAgent::Instance().SendCheckMailRequest(RewardBox); });
+    AttributeData::VoucherSoParser::LoadSO([self = Engine::Ref<UIMailHelper>(this)] {
+        if (self) self->LoadMails();
+    });
 }
 
 void UIMailHelper::OnDestroy() {
@@ -65,8 +66,8 @@ void UIMailHelper::CheckMail(SubsystemCategory box, bool result, int32_t count) 
     _pageNow = std::min(_pageNow, _pageMax);
     _surplus = count >= FullMailBox ? count - MailsKept : 0;
     if (count < 1) {
-        EndWait(/*hasFailed=*/false);
         _mailList.Show({});
+        EndWait(/*hasFailed=*/false);
     } else if (!_claimAll) {  // the agent has room for one list callback only
         RequestPage();
     }
@@ -76,25 +77,40 @@ void UIMailHelper::CheckMail(SubsystemCategory box, bool result, int32_t count) 
     CheckPageButton();
 }
 
-void UIMailHelper::AwaitMails() {
-    StopRoutine(_awaited);
-    _awaited = StartRoutine(TellWhenLate());
+void UIMailHelper::LoadMails() {
+    AwaitMails();
+    Mail::MailAgent::Instance().SendCheckMailRequest(RewardBox);
 }
 
-Engine::Routine UIMailHelper::TellWhenLate() {
+void UIMailHelper::AwaitMails() {
+    UISafeSet::SetActive(_objNotLoaded, false);
+    if (_mailList.Items().empty() && _uiLoadingOpen) _uiLoadingOpen->SendMessage();
+    StopRoutine(_awaited);
+    _awaited = StartRoutine(GiveUpLater());
+}
+
+Engine::Routine UIMailHelper::GiveUpLater() {
     constexpr float patience = 5;
     co_await Engine::Seconds(patience);
-    UISafeSet::SetActive(_popupNoAnswer, true);
+    ShowOutcome(/*hasFailed=*/true);
 }
 
 void UIMailHelper::EndWait(bool hasFailed) {
     StopRoutine(_awaited);
-    if (hasFailed) UISafeSet::SetActive(_popupNoAnswer, true);
+    ShowOutcome(hasFailed);
+}
+
+void UIMailHelper::ShowOutcome(bool hasFailed) {
+    if (!_claimAll && _uiLoadingClose) _uiLoadingClose->SendMessage();
+    const bool isEmpty = _mailList.Items().empty();
+    UISafeSet::SetActive(_objNotLoaded, hasFailed && isEmpty);
+    if (hasFailed && !isEmpty) UISafeSet::SetActive(_popupNoAnswer, true);
 }
 
 void UIMailHelper::ClickPage(int step) {
     if (_pageNow + step < 1 || _pageNow + step > _pageMax) return;
     _pageNow += step;
+    _mailList.Show({});
     RequestPage();
 }
 
@@ -105,10 +121,10 @@ void UIMailHelper::RequestPage() {
 }
 
 void UIMailHelper::RefreshMailList(const Mails& mails) {
-    EndWait(/*hasFailed=*/mails.empty());  // pages without mails aren't asked for
     Mails page = mails;
     std::ranges::stable_sort(page, std::greater{}, [](const auto& mail) { return mail.Content.SendTime; });
     _mailList.Show(std::move(page));
+    EndWait(/*hasFailed=*/mails.empty());  // pages without mails aren't asked for
     CheckPageButton();
     if (const int32_t surplus = std::exchange(_surplus, 0)) {
         Mail::MailAgent::Instance().SendGetMailListRequest(RewardBox, MailsKept, surplus,
@@ -239,8 +255,9 @@ void UIMailHelper::Describe(Engine::Type<UIMailHelper>& type) {
     type.Inherit<UIHelper>();
     type.Fields(TAVRO_MEMBERS(Self, _mailGroup, _getAllItemGroup, _btnGetAll, _btnPrevPage, _btnNextPage, _txtPageNow,
                               _txtPageMax, _popupGetAll, _popupMailExpired, _popupNoAnswer, _objEmptyMailMesg,
-                              _objMailExceedMax, _objResourceOverflowPop, _objCardsLeft, _uiLoadingOpen,
+                              _objMailExceedMax, _objResourceOverflowPop, _objCardsLeft, _objNotLoaded, _uiLoadingOpen,
                               _uiLoadingClose));
+    type.Operation("LoadMails", &Self::LoadMails);
     type.Operation("ClickPage", &Self::ClickPage);
     type.Operation("ClickGetAll", &Self::ClickGetAll);
 }

@@ -16,6 +16,7 @@ namespace Tavro::Gameplay::Halvane {
 class UIMailHelper : public UIHelper {
 public:
     void Start() override;
+    void LoadMails();
     void ClickPage(int step);
     void ClickGetAll();
 
@@ -41,10 +42,10 @@ private:
     void OnDestroy() override;
 
     void CheckMail(SubsystemCategory box, bool result, int32_t count);
-    /// Tells the player if nothing comes.
     void AwaitMails();
-    Engine::Routine TellWhenLate();
+    Engine::Routine GiveUpLater();
     void EndWait(bool hasFailed);
+    void ShowOutcome(bool hasFailed);
     void RequestPage();
     void RefreshMailList(const Mails& mails);
     void DeleteRedundant(const Mails& mails);
@@ -63,7 +64,7 @@ private:
     Engine::Ref<Engine::Button> _btnGetAll, _btnPrevPage, _btnNextPage;
     Engine::Ref<Engine::Text> _txtPageNow, _txtPageMax;
     Engine::Ref<Engine::SceneObject> _popupGetAll, _popupMailExpired, _popupNoAnswer, _objEmptyMailMesg;
-    Engine::Ref<Engine::SceneObject> _objMailExceedMax, _objResourceOverflowPop, _objCardsLeft;
+    Engine::Ref<Engine::SceneObject> _objMailExceedMax, _objResourceOverflowPop, _objCardsLeft, _objNotLoaded;
     Engine::Ref<UIMessageHelper> _uiLoadingOpen, _uiLoadingClose;
 
     ListBinder<UIMailUnit, Mail::MailInfoData> _mailList;

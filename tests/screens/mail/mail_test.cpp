@@ -164,13 +164,13 @@ TEST_F(MailScreen, MailsThatDontComeAreToldOf) {
     ASSERT_TRUE(EnterLobby(game));
     for (const char* fault : {"41/2=Silent", "41/4=Silent", "41/4=Refuse:1"}) {
         game.Servers.Fail(fault);
-        ASSERT_TRUE(game.Tap("MailEntry") && game.RunUntilShown("NoAnswer")) << fault;
-        ASSERT_TRUE(game.Tap("NoAnswer/NoticeOk") && game.Tap("MailPage/Back") && game.RunUntilGone("MailPage"));
+        ASSERT_TRUE(game.Tap("MailEntry") && game.RunUntilShown("LoadAgain")) << fault;
+        if (std::string_view(fault) == "41/2=Silent") ScreenshotScreen(game, "mail_not_loaded");
+        ASSERT_TRUE(game.Tap("LoadAgain") && game.RunUntilText("A gift")) << fault;
+        game.Run(6);
+        EXPECT_FALSE(game.IsShown("NotLoaded") || game.IsShown("PageBlocker"));
+        ASSERT_TRUE(game.Tap("MailPage/Back") && game.RunUntilGone("MailPage"));
     }
-    game.Run(1);
-    ASSERT_TRUE(game.Tap("MailEntry") && game.RunUntilText("A gift"));
-    game.Run(6);
-    EXPECT_FALSE(game.IsShown("NoAnswer"));
 }
 
 TEST_F(MailScreen, AnUnansweredClaimLeavesNoBlocker) {
