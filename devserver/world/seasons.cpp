@@ -93,6 +93,15 @@ int32_t PlaceOf(World& world, const Player& player) {
                            {player.Progress.RankScore, player.Id}));
 }
 
+void Score(World& world, Player& player, int32_t score) {
+    const int32_t reached = player.Progress.RankStageMax;
+    SetRankScore(world.Tables, player.Progress, score);
+    for (int32_t number = reached + 1; number <= player.Progress.RankStageMax; ++number) {
+        if (const auto ticket = TicketFor(world.Tables, world.Tables.Stage(number).RankUpPack))
+            Mailbox(world, player.Id).AddGifts("Servers/Mail/RankUp", {*ticket}, {number});
+    }
+}
+
 void CountWin(World& world, int64_t playerId, int32_t profession) {
     AddWins(world, NumberOf(world, false), profession, playerId, 1);
 }

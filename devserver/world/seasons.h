@@ -23,6 +23,8 @@ std::vector<Standing> Top(World& world, int32_t board, bool isLastSeason, int32_
 int32_t ScoreOf(World& world, int64_t playerId, int32_t board, bool isLastSeason);
 /// On this season's board of rank scores, from 1; 0 without a score.
 int32_t PlaceOf(World& world, const Player& player);
+/// Each rank stage that is new to the player sends a ticket for its pack.
+void Score(World& world, Player& player, int32_t score);
 void CountWin(World& world, int64_t playerId, int32_t profession);
 
 /// No screen asks for the last season's reward. So its ticket comes by mail, which also tells what became of the score.

@@ -38,9 +38,14 @@ TEST_F(Meetings, ANewcomerBeatsTheFirstOpponentsAndClimbs) {
     EXPECT_GT(Progress().Dust, 10'000);
     EXPECT_FALSE(_ann.Last(PlayerManager, Gameplay::Common::PlayerInfoDataPropLongCmdHelper::Code))
         << "No header is open in a battle.";
-    _world.With([](World& world) {
-        EXPECT_EQ(world.Store.Number("SELECT count(*) FROM mails WHERE instr(record, 'RankUp')"), 1);
-    });
+    const auto rankUpMails = [this] {
+        int64_t count = 0;
+        _world.With([&count](World& world) {
+            count = world.Store.Number("SELECT count(*) FROM mails WHERE instr(record, 'RankUp')");
+        });
+        return count;
+    };
+    EXPECT_EQ(rankUpMails(), 1);
     _ann.Ask(HVBillboardSystem, BillboardCode::ReqGetSelfWinCountBySeason,
              HVBillboardPayload::ReqIsLastSeason::Create(false));
     EXPECT_EQ(_ann.Last<HVWinCountInfoDataList>(HVBillboardSystem, BillboardCode::EventGetSelfWinCountBySeason)
@@ -51,6 +56,8 @@ TEST_F(Meetings, ANewcomerBeatsTheFirstOpponentsAndClimbs) {
     const int32_t score = Progress().RankScore;
     _ann.Ask(HVMatchSystem, MatchCode::ReqMatchRank);
     EXPECT_LT(Finish(_ann, /*isPlaying=*/false).RankScore, score) << "Who does nothing loses.";
+    EXPECT_EQ(Type("SetRank 600"), "Stage 3.");
+    EXPECT_EQ(rankUpMails(), 2);
 }
 
 TEST_F(Meetings, ASearchCanBeCancelledOrTimeOut) {

@@ -2,12 +2,12 @@
 
 #include "devserver/battles/arena.h"
 #include "devserver/battles/battle.h"
-#include "devserver/rules/ladder.h"
 #include "devserver/services/battles/observer_service.h"
 #include "devserver/services/battles/replay_service.h"
 #include "devserver/services/entry/entry_service.h"
 #include "devserver/services/entry/header_service.h"
 #include "devserver/world/inventory.h"
+#include "devserver/world/seasons.h"
 #include "foundation/digest.h"
 #include "records/account_payloads.h"
 #include "simulation/catalogue/catalogue.h"
@@ -66,7 +66,7 @@ std::string ConsoleService::Run(const Request& request, const std::string& line)
     if (command == "DumpReplay") return DumpReplay(request, words);
     if (command.starts_with("DumpClientReplay")) return CompareDump(request, command, rest);
     if (int32_t score = 0; command == "SetRank" && ReadNumbers(words, score)) {
-        SetRankScore(_world.Tables, request.Me().Progress, score);
+        Seasons::Score(_world, request.Me(), score);
         _world.TellProgress(request.Me());
         return Format("Stage {0}.", request.Me().Progress.RankStage);
     }

@@ -59,14 +59,9 @@ void CountRanked(World& world, Player& player, const BattleReport::Fighter& own,
     progress.ArenaSeasonRewardState = Fought;
     if (!own.HasWon && !opponent.HasWon) return;
 
-    const int32_t reached = progress.RankStageMax;
-    SetRankScore(
-        world.Tables, progress,
+    Seasons::Score(
+        world, player,
         progress.RankScore + ScoreChange(stage, own.RankScore, opponent.RankScore, own.HasWon, opponent.IsComputer));
-    for (int32_t number = reached + 1; number <= progress.RankStageMax; ++number) {
-        if (const auto ticket = TicketFor(world.Tables, world.Tables.Stage(number).RankUpPack))
-            Mailbox(world, player.Id).AddGifts("Servers/Mail/RankUp", {*ticket}, {number});
-    }
     if (!own.HasWon) return;
 
     Seasons::CountWin(world, player.Id, own.Profession);
