@@ -6,6 +6,7 @@
 #include "foundation/digest.h"
 #include "foundation/files.h"
 #include "tables/battle_rows.h"
+#include "tables/table_writer.h"
 
 namespace Tavro::DevServer {
 
@@ -22,9 +23,25 @@ std::string ReadTable(const std::filesystem::path& folder) {
     return ReadContent(folder / "AttributeData" / (std::string(Row::XmlFileName) + ".xml"));
 }
 
-template <class... Row>
-std::string DigestOf(const std::filesystem::path& folder) {
-    std::string all = (ReadTable<Row>(folder) + ...);
+/// The table without what only screens and views read of it.
+template <class BattleColumns, class Row>
+std::string ReadBattleColumns(const std::filesystem::path& folder) {
+    Rows::BaseScriptableParser<Row> table;
+    table.FileParser(ReadTable<Row>(folder));
+    std::vector<Row> rows;
+    for (const Row& row : table.Data())
+        static_cast<BattleColumns&>(rows.emplace_back()) = row;
+    return Rows::WriteTable(rows);
+}
+
+std::string DigestOfBattleTables(const std::filesystem::path& folder) {
+    std::string all = ReadTable<Rows::ParameterAttrData>(folder) +
+                      ReadBattleColumns<Gameplay::Halvane::IMonsterCardAttrData, Rows::MonsterCardAttrData>(folder) +
+                      ReadBattleColumns<Gameplay::Halvane::IMonsterAttrData, Rows::MonsterAttrData>(folder) +
+                      ReadBattleColumns<Gameplay::Halvane::ISpellAttrData, Rows::SpellAttrData>(folder) +
+                      ReadTable<Rows::AttackPatternAttrData>(folder) + ReadTable<Rows::SkillTriggerAttrData>(folder) +
+                      ReadTable<Rows::SkillAttrData>(folder) + ReadTable<Rows::SpellAffectAttrData>(folder) +
+                      ReadTable<Rows::BuffAttrData>(folder) + ReadTable<Rows::AutoDeployAttrData>(folder);
     std::set<std::filesystem::path> behaviours;
     for (const auto& file : std::filesystem::directory_iterator(folder / "AI"))
         behaviours.insert(file.path());
@@ -35,11 +52,7 @@ std::string DigestOf(const std::filesystem::path& folder) {
 
 }  // namespace
 
-Tables::Tables(const std::filesystem::path& folder)
-    : BattleDigest(
-          DigestOf<Rows::ParameterAttrData, Rows::MonsterCardAttrData, Rows::MonsterAttrData,
-                   Rows::AttackPatternAttrData, Rows::SkillTriggerAttrData, Rows::SkillAttrData, Rows::SpellAttrData,
-                   Rows::SpellAffectAttrData, Rows::BuffAttrData, Rows::AutoDeployAttrData>(folder)) {
+Tables::Tables(const std::filesystem::path& folder) : BattleDigest(DigestOfBattleTables(folder)) {
     const auto load = [&folder]<class Row>(Table<Row>& table) { table.FileParser(ReadTable<Row>(folder)); };
     std::apply([&load](auto&... tables) { (load(tables), ...); },
                std::tie(AccountLevels, Packs, Pools, Offers, HeadIcons, StarterDecks, Computers, NameParts, Products,

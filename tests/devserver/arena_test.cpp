@@ -1,9 +1,12 @@
+#include "foundation/files.h"
 #include "records/account_payloads.h"
 #include "records/billboard_records.h"
 #include "records/replay_records.h"
 #include "service_world.h"
 #include "simulation/battle_field.h"
 #include "simulation/packed_records.h"
+#include "support/paths.h"
+#include "support/temporary_folder.h"
 
 namespace Tavro::DevServer {
 
@@ -115,6 +118,19 @@ TEST_F(Meetings, AReplayPlaysToTheSameEndAlsoAfterARestart) {
         ann.Ask(HVReplaySystem, ReplayCode::ReqRetrieve);
         EXPECT_EQ(ann.Last<HVReplayMetaListInfoData>(HVReplaySystem, ReplayCode::EventRetrieve).DataList[0].IsExpired,
                   isExpired);
+    }
+}
+
+TEST(BattleTables, OnlyWhatTheBattleReadsMarksOlderReplays) {
+    const TemporaryFolder folder;
+    std::filesystem::copy(BinaryDir() / "content/tables", folder.Path(), std::filesystem::copy_options::recursive);
+    const auto file = folder.Path() / "AttributeData/MonsterAttrData.xml";
+    const std::string table = *ReadFile(file), digest = Tables(folder.Path()).BattleDigest;
+    for (const auto& [column, isRead] : {std::pair("<ModelScale>", false), {"<HpMax>", true}}) {
+        std::string changed = table;
+        changed.insert(changed.find(column) + std::string_view(column).size(), "9");
+        WriteFile(file, changed);
+        EXPECT_EQ(Tables(folder.Path()).BattleDigest != digest, isRead) << column;
     }
 }
 
