@@ -1,11 +1,15 @@
 #include <gtest/gtest.h>
 
+#include <cstdlib>
+
 #include "engine/canvas/text.h"
 #include "engine/device/device.h"
 #include "engine/input/event_system.h"
 #include "engine/text/localisation.h"
+#include "foundation/format.h"
 #include "foundation/text.h"
 #include "screens/chat/chat_lists.h"
+#include "screens/lobby/entry_checks.h"
 #include "screens/settings/system_menu.h"
 #include "support/game/battles.h"
 #include "support/game/lobby.h"
@@ -54,20 +58,29 @@ protected:
                                                                              : "ChineseTraditional";
             Engine::Device::Current().SetProfile(profile);
         };
-        _game.Servers.AddPlayer("Ann");
-        _game.Servers.JoinGuild("Ann", "Kites", HVGuildPrivilege::President);
-        ASSERT_TRUE(EnterLobby(_game));
-        ASSERT_EQ(Engine::Localisation::Current().CurrentLanguage().Name, GetParam());
+        _game.ShowsTitle = true;
+    }
+    bool StartIntoLogin() {
+        _game.Start();
+        if (!_game.RunUntilShown("Line3")) return false;
+        EXPECT_EQ(Engine::Localisation::Current().CurrentLanguage().Name, GetParam());
+        Read("Introduction");
+        if (!_game.RunUntilShown("TapToStart")) return false;
+        Read("Title");
+        return _game.Tap("TapToStart") && _game.RunUntilSettled("Login");
     }
 
-    /// Players write it, and it is cut to its place or stands in a list of messages; or it is a language's own name.
+    /// Players write it, and it is cut to its place or stands in a list of messages; or it is a language's own name, or
+    /// that of somebody's work.
     static bool IsAName(const Text& text) {
         return text.Style().Overflow == Engine::TextOverflow::Ellipsis || text.Object().GetInParents<ChatUnit>() ||
-               text.Object().GetInParents<UILanButton>();
+               text.Object().GetInParents<UILanButton>() || text.Object().Name() == "CreditedWorks";
     }
     void Read(const std::string& where) {
         _game.Run(0.6);
         _game.RunUntil([this] { return !_game.ShowsLoadingScreen(); });
+        if (std::getenv("TAVRO_ALL_SCREENSHOTS"))
+            _game.Screenshot(Foundation::Format("languages/{0}_{1}", where.substr(where.find('/') + 1), GetParam()));
         for (const Text* text : _game.Game.Scenes.FindAll<Text>()) {
             if (!text->IsEnabled() || IsAName(*text)) continue;
             if (!IsReadableIn(GetParam(), text->Content()))
@@ -96,7 +109,19 @@ protected:
     WholeGame _game;
 };
 
+TEST_P(Languages, ANewcomerCanReadTheWayIn) {
+    ASSERT_TRUE(StartIntoLogin());
+    Read("Login");
+    ASSERT_TRUE(_game.Tap("Guest") && _game.RunUntilShown("PlayerCreate"));
+    Read("PlayerCreate");
+}
+
 TEST_P(Languages, EveryPageCanBeReadByWhoKnowsNoOther) {
+    WholeGame::SaveSignIn(_game.Servers.AddPlayer("Ann"));
+    _game.Servers.JoinGuild("Ann", "Kites", HVGuildPrivilege::President);
+    ASSERT_TRUE(StartIntoLogin());
+    UIAnnounceChecker::MarkShownToday();
+    ASSERT_TRUE(_game.Tap("Enter") && EnterLobby(_game));
     Read("Home");
     const std::vector<std::string> ways[] = {
         {"QuestsEntry"},
@@ -106,6 +131,7 @@ TEST_P(Languages, EveryPageCanBeReadByWhoKnowsNoOther) {
         {"ArcadeEntry"},
         {"MenuEntry", "MoreTab", "OpenHelp"},
         {"MenuEntry", "MoreTab", "ReportProblem"},
+        {"MenuEntry", "MoreTab", "OpenCredits"},
         {"MailEntry"},
         {"LeadersEntry"},
         {"ChatEntry", "PickChannel"},
@@ -116,12 +142,14 @@ TEST_P(Languages, EveryPageCanBeReadByWhoKnowsNoOther) {
         {"Profile"},
         {"StoryEntry", "OpenChapter"},
         {"RoomsEntry", "CreateRoom", "ForAnyone", "RoomReady"},
+        {"DailyReward", "BookButton", "Ball1", "RevealButton", "RevealButton", "SkipPack"},
     };
     for (const auto& way : ways)
         Visit(way);
     for (const auto& [page, way] : {std::pair(LobbyPage::Decks, std::vector<std::string>{"EditDeck"}),
                                     {LobbyPage::Decks, {"OpenDeckCardView"}},
                                     {LobbyPage::Cards, {"OpenFilter"}},
+                                    {LobbyPage::Cards, {"OwnedCards/CardUnit(Clone)", "Enhance"}},
                                     {LobbyPage::Guild, {"OwnGuild", "SetUpGuild"}},
                                     {LobbyPage::Guild, {"GuildRewardsTab"}},
                                     {LobbyPage::Guild, {"OtherGuildsTab"}},
