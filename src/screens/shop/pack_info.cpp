@@ -37,7 +37,7 @@ bool ShowOdds(const AttributeData::CardPoolProbAttrData& pool, HVRarity rarity,
     const auto guarantee = GuaranteeOf(pool, rarity);
     const auto chance = guarantee ? std::nullopt : ChanceOf(pool, rarity);
     if (guarantee) UISafeSet::SetText(guaranteeText, *guarantee);
-    if (chance) UISafeSet::SetText(chanceText, Foundation::Format("{0:P2}", *chance));
+    if (chance) UISafeSet::SetText(chanceText, Foundation::Format("{0:0.00%}", *chance));
     UISafeSet::SetParentActive(guaranteeText, guarantee.has_value());
     UISafeSet::SetActive(chanceText, chance.has_value());
     UISafeSet::SetParentActive(chanceText, guarantee || chance);
@@ -56,7 +56,7 @@ void UIPackCardUnit::SetCardID(int32_t id) {
 
 void UIPackCardUnit::SetCardRate(float rate) {
     _cardRate = rate;
-    UISafeSet::SetText(_rateText, Foundation::Format("{0:P2}", rate));
+    UISafeSet::SetText(_rateText, Foundation::Format("{0:0.00%}", rate));
 }
 
 void UIPackCardUnit::Describe(Engine::Type<UIPackCardUnit>& type) {
