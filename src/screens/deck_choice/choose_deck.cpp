@@ -64,9 +64,19 @@ void UIChooseDeckHelper::LoadDecks() {
 
 void UIChooseDeckHelper::ShowDecks() {
     if (!Carousel()) return DeckShowcase::ShowDecks();
-    for (const UICardGroup* group : Carousel()->GetAllInChildren<UICardGroup>())
-        SetDeckCardsActive(true, *group);
     if (_stickyScroll) _stickyScroll->InitScrollPos(_selectedDeckIndex, DeckCount());
+    StartRoutine(ShowDeckByDeck());
+}
+
+Engine::Routine UIChooseDeckHelper::ShowDeckByDeck() {
+    std::vector<Engine::Ref<UICardGroup>> groups;
+    for (UICardGroup* group : Carousel()->GetAllInChildren<UICardGroup>())
+        groups.emplace_back(group);
+    std::swap(groups.front(), groups[groups.size() / 2]);  // the one in view
+    for (const auto& group : groups) {
+        if (group) SetDeckCardsActive(true, *group);
+        co_await Engine::NextFrame();
+    }
 }
 
 void UIChooseDeckHelper::Turn(bool isForward) {

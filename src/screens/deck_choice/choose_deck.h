@@ -46,6 +46,8 @@ private:
     Engine::SceneObject* Carousel() const;
     static int Neighbour(int index, bool isForward);
     void LoadDecks();
+    /// One a frame, as thirty cards at once would hold up the page.
+    Engine::Routine ShowDeckByDeck();
     void Turn(bool isForward);
     void OnIndexChangeStart(int index, std::optional<bool> isForward);
     void OnIndexChangeEnd(int index, std::optional<bool> isForward);
