@@ -59,7 +59,7 @@ TEST(PlayedBattle, ARankedBattleGoesFromItsOpeningThroughItsResultToTheLobby) {
     ASSERT_TRUE(RunUntilFighting(game));
     game.Run(25);
     ScreenshotScreen(game, "battle_replay");
-    game.Tap("Quit");
+    game.Press(Engine::Key::Escape);  // the back key leaves as the button does
     EXPECT_TRUE(game.RunUntilSettled("Lobby"));
 }
 
