@@ -9,6 +9,7 @@
 #include "screens/tutorial/tutorial_flow.h"
 #include "screens/tutorial/tutorial_helper.h"
 #include "screens/tutorial/tutorial_lesson.h"
+#include "services/console/command_router.h"
 #include "support/game/playing.h"
 #include "tables/account_rows.h"
 #include "ui/game_system_config.h"
@@ -180,6 +181,8 @@ TEST_F(Tutorial, CanBeSkippedWhileItHoldsTheBattle) {
     EXPECT_EQ(Lesson(), "FirstCard");
     ASSERT_TRUE(_game.Tap("AskSkip") && _game.Tap("SkipTutorial") && _game.RunUntilSettled("Lobby"));
     EXPECT_EQ(_game.Take(Engine::ConsoleEntryType::Warning, "event:/Music/Victory"), 0) << "nobody has won";
+    EXPECT_FALSE(HVBattleAgent::Instance().IsBattleReady()) << "it would go on behind the lobby";
+    EXPECT_FALSE(HVSimpleCmdAgent::CheckIsArcadeMode()) << "the console would never reach the server again";
     EXPECT_EQ(Stored(), 999);
     EXPECT_EQ(GameSystemConfig::Instance().LayerMask.Bits, 8192u);
 }

@@ -80,6 +80,8 @@ Routine BaseModeLoaderHelper::PostloadHandler() {
 
 void BaseModeLoaderHelper::PreReleaseDelegate() {
     if (const auto adapter = std::exchange(_adapter, nullptr)) adapter->Release();
+    auto& agent = HVBattleAgent::Instance();
+    if (agent.IsBattleReady()) agent.OnBattleResult();  // its player has left early; nobody hears of it any more
     BattleMarkerLoader::Unload();
     BattleFieldBuilderLoader::Unload();
     Framework::SceneObjectPool::Clear();
