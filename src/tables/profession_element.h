@@ -13,6 +13,8 @@ namespace Tavro::Gameplay::Halvane {
 /// and the sound of its victory. An entry of a configuration asset.
 struct ProfessionElement {
     HVProfession Profession{};
+    /// Of a computer opponent with a look of its own: the number that it has in place of a profession.
+    int32_t Opponent = 0;
     HVElementType Element1{}, Element2{};
     std::string CharacterIcon;
     std::string HalfImage;  // the stem of a picture's name; screens append what they need
@@ -23,6 +25,7 @@ struct ProfessionElement {
     template <class Type>
     static void Describe(Type& type) {
         type.Field("Profession", &ProfessionElement::Profession);
+        type.Field("Opponent", &ProfessionElement::Opponent);
         type.Field("Element1", &ProfessionElement::Element1);
         type.Field("Element2", &ProfessionElement::Element2);
         type.Field("CharacterIcon", &ProfessionElement::CharacterIcon);
@@ -36,8 +39,9 @@ struct ProfessionElement {
 /// The first entry of that profession, or null.
 inline const ProfessionElement* GetProfessionElement(const std::vector<ProfessionElement>& entries,
                                                      HVProfession profession) {
-    const auto found = std::find_if(entries.begin(), entries.end(),
-                                    [&](const ProfessionElement& entry) { return entry.Profession == profession; });
+    const auto found = std::ranges::find_if(entries, [&](const ProfessionElement& entry) {
+        return profession == (entry.Opponent != 0 ? static_cast<HVProfession>(entry.Opponent) : entry.Profession);
+    });
     return found == entries.end() ? nullptr : &*found;
 }
 

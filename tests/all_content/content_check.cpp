@@ -58,7 +58,7 @@ constexpr Naming Namings[] = {
     {"", "HalfImage", "sprites/characters/", ".png"},
     {"", "CharacterIcon", "sprites/characters/", ".png"},
     {"", "SimpleIcon", "sprites/elements/", ".png"},
-    {"", "SymbolModel", "models/", ".json"},
+    {"", "SymbolModel", "symbols/", ".json"},
     {"", "FixedElementIcon", "sprites/elements/", ".png"},
     {"", "FixedCurrencyIcon", "sprites/currencies/", ".png"},
     {"", "FixedGuildBadgeIcon", "sprites/guilds/", ".png"},
@@ -116,7 +116,8 @@ std::vector<std::string> ContentCheck::JsonFiles() {
     for (const auto& entry : fs::recursive_directory_iterator(BinaryDir() / "content")) {
         const fs::path file = entry.path().lexically_relative(BinaryDir() / "content");
         // The build folder also keeps what has since been removed.
-        const bool isMade = *file.begin() == "models" || file.stem().string().ends_with("EffectData");
+        const std::string folder = *file.begin();
+        const bool isMade = folder == "models" || folder == "symbols" || file.stem().string().ends_with("EffectData");
         const bool isCurrent = isMade || fs::exists(SourceDir() / "content" / file);
         if (file.extension() == ".json" && isCurrent) files.insert(file.string());
     }

@@ -18,7 +18,8 @@ struct NoObjects final : Engine::FieldReader {
 TEST(ProfessionElement, IsReadFromAConfigurationAndTheFirstOfAProfessionCounts) {
     const auto json = Foundation::Json::Parse(R"([
         {"Profession": "Elf", "Element1": "GreenNature", "Element2": "WhiteLight", "HalfImage": "elf"},
-        {"Profession": "Elf", "HalfImage": "another"}
+        {"Profession": "Elf", "HalfImage": "another"},
+        {"Opponent": 100010200, "HalfImage": "drum"}
     ])");
     std::vector<ProfessionElement> entries;
     NoObjects reader;
@@ -27,7 +28,9 @@ TEST(ProfessionElement, IsReadFromAConfigurationAndTheFirstOfAProfessionCounts) 
     ASSERT_TRUE(elf);
     EXPECT_EQ(elf->Element2, HVElementType::WhiteLight);
     EXPECT_EQ(elf->HalfImage, "elf");
+    EXPECT_EQ(GetProfessionElement(entries, HVProfession(100010200)), &entries[2]);
     EXPECT_EQ(GetProfessionElement(entries, HVProfession::Witch), nullptr);
+    EXPECT_EQ(GetProfessionElement(entries, {}), nullptr) << "nor an opponent";
 }
 
 }  // namespace Tavro::Gameplay::Halvane

@@ -17,17 +17,21 @@ void Save(const Figure& figure, const path& folder) {
     std::printf("%-18s %5zu triangles\n", figure.Name().c_str(), figure.TriangleCount());
 }
 
-/// The figure, and beside it the template that the game spawns: the pattern with the figure's name, the size of its
-/// shadow and its own components filled in. Those, if it has any, stand in a file of its name beside the pattern.
-void SaveWithTemplate(const Figure& figure, const path& pattern, const path& content) {
-    Save(figure, content / "figures");
+/// What the game spawns: the pattern with the figure's name, the size of its shadow and its own components filled in.
+/// Those, if it has any, stand in a file of its name beside the pattern.
+void SaveTemplate(const Figure& figure, const path& pattern, const path& folder) {
     std::string text =
         std::regex_replace(Tavro::Foundation::ReadFile(pattern).value(), std::regex("@ModelId@"), figure.Name());
     text = std::regex_replace(text, std::regex("@ShadowSize@"), std::to_string(figure.Girth() * 1.2f + 0.28f));
     const auto own = Tavro::Foundation::ReadFile(pattern.parent_path() / (figure.Name() + ".json.in"));
     text = std::regex_replace(text, std::regex("@OwnComponents@"), own.value_or(""));
-    const path file = content / "models" / (figure.Name() + ".json");
+    const path file = folder / (figure.Name() + ".json");
     if (!Tavro::Foundation::WriteFile(file, text)) throw std::runtime_error("can't write " + file.string());
+}
+
+/// Whoever stands at an end of the field: players, and computer opponents of any kind.
+void SaveSymbol(const Figure& figure, const path& sources, const path& content) {
+    SaveTemplate(figure, sources / "models/symbol.json.in", content / "symbols");
 }
 
 void MakeUnits(const path& sources, const path& content) {
@@ -37,7 +41,9 @@ void MakeUnits(const path& sources, const path& content) {
             const auto own = attacks.find(figure.Name());
             if (own == attacks.end()) throw std::invalid_argument("no card has the model " + figure.Name());
             Rehearse(figure, acting, own->second);
-            SaveWithTemplate(figure, sources / "models/unit.json.in", content);
+            Save(figure, content / "figures");
+            SaveTemplate(figure, sources / "models/unit.json.in", content / "models");
+            SaveSymbol(figure, sources, content);
         }
     }
 }
@@ -54,8 +60,12 @@ int main(int count, char** arguments) {
         for (const Figure& extra : MakeExtras())
             Save(extra, content / "models");
         MakeUnits(sources, content);
-        for (const Figure& profession : MakeProfessions())
-            SaveWithTemplate(profession, sources / "models/symbol.json.in", content);
+        for (const auto make : {MakeProfessions, MakeSpells}) {
+            for (const Figure& figure : make()) {
+                Save(figure, content / "figures");
+                SaveSymbol(figure, sources, content);
+            }
+        }
         return 0;
     } catch (const std::exception& error) {
         std::fprintf(stderr, "error: %s\n", error.what());

@@ -22,6 +22,9 @@ std::vector<Role> MakeBlackRoles();
 /// The players themselves, who stand at the ends of the field: "symbol_1" to "symbol_10".
 std::vector<Figure> MakeProfessions();
 
+/// Those spells that are opponents in the story, named as their IconId.
+std::vector<Figure> MakeSpells();
+
 /// Figures that belong to no card: they stand in the engine's gallery, tests and benchmarks.
 std::vector<Figure> MakeExtras();
 

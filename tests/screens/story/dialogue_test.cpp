@@ -3,6 +3,7 @@
 #include <set>
 #include <typeindex>
 
+#include "battle/session/arcade_mode.h"
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/canvas_group.h"
 #include "engine/canvas/canvas_image.h"
@@ -16,8 +17,11 @@
 #include "screens/dialogue/say_dialog.h"
 #include "screens/dialogue/say_exporter.h"
 #include "services/story/scenario_system.h"
+#include "simulation/packed_records.h"
 #include "support/game/whole_game.h"
 #include "tables/activity_rows.h"
+#include "tables/battle_rows.h"
+#include "ui/game_system_config.h"
 
 namespace Tavro {
 namespace {
@@ -222,6 +226,32 @@ TEST_F(Dialogues, OfEverySectionEndFitInEveryLanguageAndUseEveryCommand) {
         }
     }
     EXPECT_EQ(used.size(), 16u) << "the game's fourteen, Portrait and InvokeEvent";
+}
+
+TEST_F(Dialogues, AreSpokenWithTheOpponentWhoFights) {
+    using namespace Gameplay::Halvane;
+    const auto figure = [&](const std::string& name) {
+        return _game.Game.Assets.Load<Engine::Sprite>("sprites/characters/" + name);
+    };
+    for (const auto& section : Gameplay::AttributeData::ScenarioSoParser::Instance()->Data()) {
+        SCOPED_TRACE(section.Title);
+        const auto* opponent = Gameplay::AttributeData::ReplayAiSoParser::Instance()->TryGetData(section.AiID);
+        const auto start = Unpack<HVAllPlayerBattleStatusInfoData>(opponent->CardData);
+        const auto* look = GameSystemConfig::Instance().GetProfessionElement(
+            static_cast<HVProfession>(start.PlayerStatusArray.Slot(0)->Profession));
+        ASSERT_TRUE(look);
+        EXPECT_TRUE(figure(look->HalfImage + "_Defeated"));
+        _game.Game.Scenes.Load(section.Scene);
+        _game.Frame(3);
+        for (const std::string kind : {"Opening", "Ending"}) {
+            auto& rival = *_game.Find("Theatre")
+                               ->FindRecursively(kind + std::to_string(section.SubLevel))
+                               ->FindRecursively("Rival");
+            EXPECT_EQ(rival.Get<Character>()->NameText(), OpponentName(opponent->PlayerName));
+            EXPECT_EQ(rival.FindRecursively("Figure")->Get<Engine::SpriteRenderer>()->Sprite,
+                      figure(look->CharacterIcon));
+        }
+    }
 }
 
 }  // namespace
