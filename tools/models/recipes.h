@@ -19,7 +19,7 @@ std::vector<Role> MakeWhiteRoles();
 std::vector<Role> MakeGreenRoles();
 std::vector<Role> MakeBlackRoles();
 
-/// The players themselves, who stand at the ends of the field: "symbol_1" to "symbol_10".
+/// The players themselves, who stand at the ends of the field, "symbol_1" to "symbol_10", and Madame Moss, the 130th.
 std::vector<Figure> MakeProfessions();
 
 /// Those spells that are opponents in the story, named as their IconId.

@@ -111,13 +111,13 @@ Figure Witch() {
     return figure;
 }
 
-Figure Necromancer() {
-    Figure figure = Player(10, {Hex(0x4A4458)}, {Hex(0xDCEBD0)}, Mood::Asleep);
+Figure Necromancer(int number, const Paint& coat, const Paint& hair, const Paint& cap) {
+    Figure figure = Player(number, coat, {Hex(0xDCEBD0)}, Mood::Asleep);
     figure.Add("Body", Band({44, 31}, {73, 16}), Pine);
-    figure.Add("Head", Hair(), Lilac);
-    figure.Add("Head", Worn(Lathe({{0, 48}, {20, 38}, {34, 18}, {37, 0}}, 8)), Purple);
+    figure.Add("Head", Hair(), hair);
+    figure.Add("Head", Worn(Lathe({{0, 48}, {20, 38}, {34, 18}, {37, 0}}, 8)), cap);
     for (int i = 0; i < 5; ++i)
-        figure.Add("Head", Worn(Egg({0, 24, 30}, {8, 5, 8}).Turned({0, 72 * i, 0})), Lilac);
+        figure.Add("Head", Worn(Egg({0, 24, 30}, {8, 5, 8}).Turned({0, 72 * i, 0})), hair);
     figure.Add("HandR", Staff(76), Bark);
     figure.Add("HandR", Orb({44, 84, 18}, 13), Paper);
     return figure;
@@ -126,8 +126,17 @@ Figure Necromancer() {
 }  // namespace
 
 std::vector<Figure> MakeProfessions() {
-    std::vector professions{Swordsman(), Sage(),      Lich(),      Druid(), Berserker(),
-                            Elf(),       Alchemist(), Barbarian(), Witch(), Necromancer()};
+    std::vector professions{Swordsman(),
+                            Sage(),
+                            Lich(),
+                            Druid(),
+                            Berserker(),
+                            Elf(),
+                            Alchemist(),
+                            Barbarian(),
+                            Witch(),
+                            Necromancer(10, {Hex(0x4A4458)}, Lilac, Purple),
+                            Necromancer(130, {Hex(0x3D5240)}, Lime, Green)};
     for (Figure& profession : professions)
         Animate(profession, {});
     return professions;
