@@ -2,6 +2,7 @@
 
 #include "engine/render/camera.h"
 #include "engine/render/gles_backend.h"
+#include "engine/render/image_effect.h"
 #include "engine/render/joined_draws.h"
 #include "engine/render/recording_backend.h"
 #include "engine/render/render_system.h"
@@ -438,6 +439,38 @@ TEST_F(GlesTest, AShaderSeesEachOfItsTexturesAsItIsNow) {
     EXPECT_EQ(seen(), Colour32(0, 255, 0));
     glow->Paste(Image(1, 1, Blue), 0, 0);
     EXPECT_EQ(seen(), Colour32(0, 0, 255));
+}
+
+TEST_F(GlesTest, CamerasLeaveOutWhatOverlaysHideAndShowTheRestAsBefore) {
+    struct Mirror : ImageEffect {
+        int Rows = 0;
+        void OnRenderImage(const Asset<Texture>& source, const DrawTarget&) override { Rows = source->Height(); }
+    };
+    auto* camera = AddCamera({0, 0, 0}, {0, 0, 1, 1});
+    camera->Orthographic = false;
+    AddQuad({0.3f, 0.4f, 5}, std::make_shared<Texture>(Image(1, 1, Red)))->Object().SetLocalEuler({0, 30, 0});
+    AddQuad({0, -1.6f, 5}, std::make_shared<Texture>(Image(1, 1, Green)));
+    const auto drawn = [&] {
+        Shown().SetBackend(OpenOffscreen({64, 128}));
+        Game.Frame();
+        return Shown().Capture();
+    };
+    const Image whole = drawn();
+    Game.Build(R"([{"name": "Overlay", "Canvas": {}, "children": [
+        {"name": "Apron", "anchor": "fillBottom", "height": 40, "OpaqueArea": {}},
+        {"name": "Curtain", "anchor": "fillTop", "height": 20, "OpaqueArea": {}},
+        {"name": "Badge", "anchor": "centre", "size": 30, "OpaqueArea": {}}
+    ]}])");
+    const Image open = drawn();
+    const auto row = [](const Image& image, int y) { return std::vector(&image.At(0, y), &image.At(0, y) + 64); };
+    for (int y = 0; y < 128; ++y) {
+        const bool isOpen = y >= 40 && y < 108;
+        EXPECT_EQ(row(open, y), isOpen ? row(whole, y) : std::vector<Colour32>(64, open.At(0, 0))) << y;
+    }
+    EXPECT_NE(open.At(0, 0), whole.At(0, 0));
+    const auto* mirror = camera->Object().AddComponent<Mirror>();
+    drawn();
+    EXPECT_EQ(mirror->Rows, 128) << "it may show any part elsewhere";
 }
 
 TEST_F(GlesTest, CamerasDrawInOrderIntoTargetsAndPartsOfTheScreen) {

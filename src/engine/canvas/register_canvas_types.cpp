@@ -6,6 +6,7 @@
 #include "engine/canvas/input_field.h"
 #include "engine/canvas/layout_group.h"
 #include "engine/canvas/localised_text.h"
+#include "engine/canvas/opaque_area.h"
 #include "engine/canvas/pointer_trigger.h"
 #include "engine/canvas/progress_bar.h"
 #include "engine/canvas/scroll_view.h"
@@ -38,6 +39,7 @@ void RegisterCanvasTypes(TypeRegistry& types) {
     types.Add<Canvas>();
     types.Add<CanvasScaler>();
     types.Add<CanvasGroup>();
+    types.Add<OpaqueArea>();
     types.Add<Mask>();
     types.Add<Rectangle>();
 

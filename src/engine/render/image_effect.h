@@ -23,6 +23,8 @@ public:
     /// effect takes tints: that one's shader applies "_PictureTint" as it reads the picture.
     virtual std::optional<Colour> Tint() const { return std::nullopt; }
     virtual bool TakesTint() const { return false; }
+    /// Else the parts that overlays hide may be missing.
+    virtual bool SeesWholePicture() const { return true; }
 };
 
 /// A temporary render target, borrowed from the game's pool for as long as this lives. It starts with any content.

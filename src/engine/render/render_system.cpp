@@ -1,6 +1,7 @@
 #include "engine/render/render_system.h"
 
 #include <algorithm>
+#include <cmath>
 #include <glm/gtc/matrix_transform.hpp>
 
 #include "engine/core/guard.h"
@@ -64,7 +65,15 @@ void RenderSystem::DrawMesh(const Asset<Mesh>& mesh, const Mat4& matrix, const A
         {mesh, matrix, material, layer, camera, camera != nullptr, part, block ? *block : ShaderValues()});
 }
 
+void RenderSystem::Hide(const Rect& part) {
+    if (part.X >= 1 || part.Right() <= static_cast<float>(Size().x - 1)) return;
+    if (part.Y <= _openFrom) _openFrom = std::max(_openFrom, std::floor(part.Top()));
+    if (part.Top() >= _openTo) _openTo = std::min(_openTo, std::ceil(part.Y));
+}
+
 void RenderSystem::DrawFrame() {
+    _openFrom = 0;
+    _openTo = static_cast<float>(Size().y);
     RaiseGuarded(OnBeforeCameras);
     const auto cameras = Cameras();
     for (Camera* camera : cameras)
@@ -96,8 +105,8 @@ void RenderSystem::SetSurroundings() {
     Globals.Set("_Reflection", Reflection);
 }
 
-void RenderSystem::BeginCamera(Camera& camera, const DrawTarget& target) {
-    const Mat4 view = camera.View(), worldToClip = camera.Projection() * view;
+void RenderSystem::BeginCamera(Camera& camera, const DrawTarget& target, const Mat4& worldToClip) {
+    const Mat4 view = camera.View();
     _backend->Begin(target);
 
     const auto& clock = Foundation::Clock::Current();
@@ -110,7 +119,7 @@ void RenderSystem::BeginCamera(Camera& camera, const DrawTarget& target) {
 }
 
 void RenderSystem::DrawOnly(Camera& camera, const std::vector<Renderer*>& renderers) {
-    BeginCamera(camera, TargetOf(camera));
+    BeginCamera(camera, TargetOf(camera), camera.Projection() * camera.View());
     for (Renderer* renderer : renderers) {
         _queue->SetSource(*renderer);
         renderer->Draw(*_queue);
@@ -123,27 +132,42 @@ void RenderSystem::DrawCamera(Camera& camera) {
     for (ImageEffect* effect : camera.Object().GetAll<ImageEffect>()) {
         if (effect->IsActiveAndEnabled()) effects.emplace_back(effect);
     }
-    if (!effects.empty()) return DrawThroughEffects(camera, effects);
-    BeginCamera(camera, TargetOf(camera));
-    DrawSeen(camera);
+    DrawTarget target = TargetOf(camera);
+    Mat4 worldToClip = camera.Projection() * camera.View();
+    const auto seesWhole = [](const Ref<ImageEffect>& effect) { return effect->SeesWholePicture(); };
+    if (!camera.Target && std::ranges::none_of(effects, seesWhole)) {
+        const Rect whole = target.Viewport;
+        Rect& open = target.Viewport;
+        open.Y = std::max(whole.Y, _openFrom);
+        open.Height = std::min(whole.Top(), _openTo) - open.Y;
+        if (open.Height <= 0) return;
+        const float stretch = whole.Height / open.Height;
+        const float shift = 2 * (whole.Center().y - open.Center().y) / open.Height;
+        worldToClip = glm::scale(glm::translate(Mat4(1), Vec3(0, shift, 0)), Vec3(1, stretch, 1)) * worldToClip;
+    }
+    if (!effects.empty()) return DrawThroughEffects(camera, effects, target, worldToClip);
+    BeginCamera(camera, target, worldToClip);
+    DrawSeen(camera, worldToClip);
 }
 
 void RenderSystem::DrawReplaced(Camera& camera, const Asset<Shader>& replacement, const std::string& tag) {
-    BeginCamera(camera, TargetOf(camera));
+    const Mat4 worldToClip = camera.Projection() * camera.View();
+    BeginCamera(camera, TargetOf(camera), worldToClip);
     _queue->Replace(replacement, tag);
-    DrawSeen(camera);
+    DrawSeen(camera, worldToClip);
 }
 
-void RenderSystem::DrawThroughEffects(Camera& camera, const std::vector<Ref<ImageEffect>>& effects) {
+void RenderSystem::DrawThroughEffects(Camera& camera, const std::vector<Ref<ImageEffect>>& effects,
+                                      const DrawTarget& target, const Mat4& worldToClip) {
     for (const auto& effect : effects) {
         if (effect) Guard(effect.Get(), [&] { effect->OnPreCull(); });
     }
 
     // Later cameras find no depth there, rather than that of some earlier frame.
-    const DrawTarget end{.Target = camera.Target.get(), .Viewport = camera.PixelRect(), .ClearDepth = true};
+    const DrawTarget end{.Target = target.Target, .Viewport = target.Viewport, .ClearDepth = true};
     const glm::ivec2 size(end.Viewport.Width, end.Viewport.Height);
     const WorkImage seen(size, /*hasDepth=*/true);
-    DrawTarget first = TargetOf(camera);
+    DrawTarget first = target;
     first.Target = seen.Get().get();
     first.Viewport = seen.Whole().Viewport;
     first.ClearDepth = true;
@@ -152,8 +176,8 @@ void RenderSystem::DrawThroughEffects(Camera& camera, const std::vector<Ref<Imag
         _backend->Copy(end, *below.Get());
         Blit(*below.Get(), seen.Whole());
     }
-    BeginCamera(camera, first);
-    DrawSeen(camera);
+    BeginCamera(camera, first, worldToClip);
+    DrawSeen(camera, worldToClip);
 
     const auto runs = [](const Ref<ImageEffect>& effect) { return effect && effect->IsActiveAndEnabled(); };
     // The first image is never written again, because its depth is read to the end.
@@ -179,8 +203,8 @@ void RenderSystem::DrawThroughEffects(Camera& camera, const std::vector<Ref<Imag
     Globals.Set("_CameraDepthTexture", Asset<Texture>());
 }
 
-void RenderSystem::DrawSeen(Camera& camera) {
-    const Frustum frustum(camera.Projection() * camera.View());
+void RenderSystem::DrawSeen(Camera& camera, const Mat4& worldToClip) {
+    const Frustum frustum(worldToClip);
     const auto sees = [&](int layer) { return layer >= 0 && layer < 32 && (camera.CullingMask >> layer & 1) != 0; };
     for (Renderer* renderer : _renderers) {
         if (renderer->IsOnCanvas || !sees(renderer->Object().Layer()) || !frustum.Touches(renderer->WorldBounds()))

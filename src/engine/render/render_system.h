@@ -56,6 +56,9 @@ public:
 
     /// Raised before any camera draws; whoever listens may draw into targets.
     Event<> OnBeforeCameras;
+    /// Says there that the overlays will let nothing of this part of the screen be seen, in pixels. Cameras leave it
+    /// out where it reaches along the whole lower or upper edge.
+    void Hide(const Rect& part);
     /// Raised after all cameras have drawn; whoever listens draws over them.
     Event<> OnOverlay;
     /// Draws a batch over the picture, only inside OnOverlay. The matrix leads to screen pixels, origin bottom left.
@@ -98,9 +101,10 @@ private:
         ShaderValues Block;
     };
 
-    void BeginCamera(Camera& camera, const DrawTarget& target);
-    void DrawSeen(Camera& camera);
-    void DrawThroughEffects(Camera& camera, const std::vector<Ref<ImageEffect>>& effects);
+    void BeginCamera(Camera& camera, const DrawTarget& target, const Mat4& worldToClip);
+    void DrawSeen(Camera& camera, const Mat4& worldToClip);
+    void DrawThroughEffects(Camera& camera, const std::vector<Ref<ImageEffect>>& effects, const DrawTarget& target,
+                            const Mat4& worldToClip);
     void SetSurroundings();
     const Asset<Material>& Plain();
 
@@ -111,6 +115,7 @@ private:
     std::vector<MeshDraw> _meshDraws;  // of this frame
     Asset<Material> _plain;
     std::unique_ptr<DrawQueue> _queue;
+    float _openFrom = 0, _openTo = 1e9f;  // the rows of the screen that this frame's overlays don't hide
     bool _inOverlay = false;
 };
 

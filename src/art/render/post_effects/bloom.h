@@ -30,6 +30,7 @@ class PostEffectBloom final : public BloomEffect {
 public:
     PostEffectBloom() : BloomEffect("Hidden/PostEffect/Bloom") {}
     bool TakesTint() const override { return true; }
+    bool SeesWholePicture() const override { return false; }
     void OnRenderImage(Source source, Destination destination) override;
     static void Describe(Engine::Type<PostEffectBloom>& type) { type.Inherit<BloomEffect>(); }
 };

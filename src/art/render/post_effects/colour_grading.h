@@ -14,6 +14,7 @@ public:
     /// Another tint, until the next set-up.
     void UpdateUserVal(const Engine::Colour& myColor);
     std::optional<Engine::Colour> Tint() const override;
+    bool SeesWholePicture() const override { return false; }
     static void Describe(Engine::Type<PostEffectColorBalance>& type);
 
 private:
