@@ -33,7 +33,13 @@ std::string Accepted(std::string_view typed, std::string_view before, std::strin
         return before.find(byte) != before.npos || accepted.find(byte) != accepted.npos ||
                after.find(byte) != after.npos;
     };
-    for (const char byte : typed) {
+    constexpr std::string_view wideBlank = "\u3000";  // of East Asian keyboards
+    for (size_t i = 0; i < typed.size(); ++i) {
+        const char byte = typed[i];
+        if (kind == InputKind::Address && typed.substr(i).starts_with(wideBlank)) {
+            i += wideBlank.size() - 1;
+            continue;
+        }
         bool fits = static_cast<unsigned char>(byte) >= ' ' && byte != 127;
         if (byte == '\n') fits = multiLine;
         if (byte == ' ' && kind == InputKind::Address) fits = false;

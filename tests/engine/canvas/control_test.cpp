@@ -234,7 +234,7 @@ TEST_F(ControlTest, AFieldForNumbersTakesOnlyWhatMakesOne) {
 TEST_F(ControlTest, AnAddressTakesNoBlanks) {
     Build(R"({"template": "ui/input_field", "name": "Mail", "InputField": {"kind": "Address"}})");
     Get<InputField>("Mail").Activate();
-    Game.Type(" ann@example.org ");
+    Game.Type(" ann@example.org \u3000");
     EXPECT_EQ(Get<InputField>("Mail").Content(), "ann@example.org");
 }
 
