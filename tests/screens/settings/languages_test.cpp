@@ -95,7 +95,7 @@ protected:
         }
         for (int i = 0; i < 8 && !IsReachable(way.front()); ++i) {
             _game.Press(Engine::Key::Escape);
-            _game.Run(1.2);
+            _game.Run(0.6);
         }
         EXPECT_TRUE(IsReachable(way.front())) << way.front();
     }
