@@ -127,7 +127,7 @@ struct HVBattleMiscInfoData {
 
     void Build() { PlayerDataArray = PlayerDataList; }
 
-    TAVRO_FIELDS(BattleStage, PlayerDataArray)
+    TAVRO_SOME_FIELDS(BattleStage, PlayerDataArray)
 };
 
 /// All that is needed to come back into a running battle.

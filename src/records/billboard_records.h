@@ -50,7 +50,7 @@ struct HVBillboardRankScoreInfoData : HVBillboardBaseInfoData {
     int32_t RankScore = 0;
 
     using Base = HVBillboardBaseInfoData;
-    TAVRO_FIELDS(RankScore)
+    TAVRO_SOME_FIELDS(RankScore)
 };
 std::string ToText(const HVBillboardRankScoreInfoData& row);
 
@@ -58,7 +58,7 @@ struct HVBillboardWinCountInfoData : HVBillboardBaseInfoData {
     int32_t WinCount = 0;
 
     using Base = HVBillboardBaseInfoData;
-    TAVRO_FIELDS(WinCount)
+    TAVRO_SOME_FIELDS(WinCount)
 };
 std::string ToText(const HVBillboardWinCountInfoData& row);
 

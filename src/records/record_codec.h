@@ -12,9 +12,15 @@
 
 namespace Tavro::Gameplay::Payload {
 
-/// Names the fields of a record that travel, in their order on the wire. That is all a record has to say: the codec
-/// does the rest, in both directions. A record derived from another also names it as its Base, whose fields follow.
-#define TAVRO_FIELDS(...)                                        \
+/// Names all members of a record, in their order on the wire. That is all a record has to say: the codec does the rest,
+/// in both directions. A member that is missing here doesn't compile, since it would be lost without a word.
+#define TAVRO_FIELDS(...)                                                                  \
+    void HasNoOtherMembers() const { [[maybe_unused]] const auto& [__VA_ARGS__] = *this; } \
+    TAVRO_SOME_FIELDS(__VA_ARGS__)
+
+/// The same for a record that keeps other members to itself, or is derived from another: it also names that as its
+/// Base, whose fields follow.
+#define TAVRO_SOME_FIELDS(...)                                   \
     static constexpr std::string_view FieldNames = #__VA_ARGS__; \
     auto Fields() { return std::tie(__VA_ARGS__); }              \
     auto Fields() const { return std::tie(__VA_ARGS__); }

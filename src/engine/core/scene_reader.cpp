@@ -278,7 +278,7 @@ void TreeReader::MakeComponents(SceneObject& object, const std::string& typeName
         for (const auto& one : Game::Current().Types.All()) {
             if (one->Create && one->Name.starts_with(typeName.substr(0, 2))) known.push_back(one->Name);
         }
-        Fail("there is no such component type", std::move(known));
+        Fail("there is no such component type, or no _types.cpp adds it", std::move(known));
     }
     if (description.IsNull()) return DropComponents(object, *type);
 
