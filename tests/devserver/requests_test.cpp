@@ -49,7 +49,8 @@ TEST_F(Requests, EachGetsItsAnswerAndItsEvents) {
     for (const auto& service : _world.Servers().Services()) {
         for (const auto& [code, command] : service->Commands())
             EXPECT_TRUE(service->Category == PeerManager || sent.contains({service->Category, code}))
-                << EnumName(service->Category) << " " << code;
+                << EnumName(service->Category) << " " << code
+                << " has no sample in support/servers/sample_requests.cpp";
     }
 }
 

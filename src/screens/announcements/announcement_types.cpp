@@ -1,5 +1,3 @@
-#include "screens/announcements/announcement_types.h"
-
 #include "engine/core/type_registry.h"
 #include "screens/announcements/announcements.h"
 

@@ -1,5 +1,3 @@
-#include "screens/ar/ar_types.h"
-
 #include "screens/ar/ar_loader_helper.h"
 #include "screens/ar/calibration/calibration_screen.h"
 #include "screens/ar/calibration/calibration_setting.h"
@@ -12,7 +10,7 @@
 #include "screens/ar/tracking/sim_room.h"
 #include "screens/ar/tracking/tracking_components.h"
 
-namespace Tavro {
+namespace Tavro::Gameplay::Halvane {
 
 void RegisterARTypes(Engine::TypeRegistry& types) {
     using namespace Gameplay::AR;
@@ -41,4 +39,4 @@ void RegisterARTypes(Engine::TypeRegistry& types) {
     types.Add<UIARwidgetCheckHelper>();
 }
 
-}  // namespace Tavro
+}  // namespace Tavro::Gameplay::Halvane

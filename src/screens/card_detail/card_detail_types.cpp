@@ -1,14 +1,12 @@
-#include "screens/card_detail/card_detail_types.h"
-
 #include "engine/core/type_registry.h"
 #include "screens/card_detail/card_detail.h"
 #include "screens/card_detail/card_info_link.h"
 
-namespace Tavro {
+namespace Tavro::Gameplay::Halvane {
 
 void RegisterCardDetailTypes(Engine::TypeRegistry& types) {
-    types.Add<Gameplay::Halvane::UICardInfoHelper>();
-    types.Add<Gameplay::Halvane::UICardInfoMessageHelper>();
+    types.Add<UICardInfoHelper>();
+    types.Add<UICardInfoMessageHelper>();
 }
 
-}  // namespace Tavro
+}  // namespace Tavro::Gameplay::Halvane

@@ -1,5 +1,3 @@
-#include "screens/console/console_types.h"
-
 #include "engine/core/type_registry.h"
 #include "screens/console/command_generators.h"
 #include "screens/console/command_triggers.h"

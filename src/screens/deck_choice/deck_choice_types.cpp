@@ -1,10 +1,8 @@
-#include "screens/deck_choice/deck_choice_types.h"
-
 #include "engine/core/type_registry.h"
 #include "screens/deck_choice/choose_deck.h"
 
-namespace Tavro {
+namespace Tavro::Gameplay::Halvane {
 
-void RegisterDeckChoiceTypes(Engine::TypeRegistry& types) { types.Add<Gameplay::Halvane::UIChooseDeckHelper>(); }
+void RegisterDeckChoiceTypes(Engine::TypeRegistry& types) { types.Add<UIChooseDeckHelper>(); }
 
-}  // namespace Tavro
+}  // namespace Tavro::Gameplay::Halvane

@@ -1,10 +1,8 @@
-#include "screens/deck_editor/deck_editor_types.h"
-
 #include "engine/core/type_registry.h"
 #include "screens/deck_editor/deck_editor.h"
 
-namespace Tavro {
+namespace Tavro::Gameplay::Halvane {
 
-void RegisterDeckEditorTypes(Engine::TypeRegistry& types) { types.Add<Gameplay::Halvane::UIDeckEditHelper>(); }
+void RegisterDeckEditorTypes(Engine::TypeRegistry& types) { types.Add<UIDeckEditHelper>(); }
 
-}  // namespace Tavro
+}  // namespace Tavro::Gameplay::Halvane

@@ -1,5 +1,3 @@
-#include "screens/decks/deck_types.h"
-
 #include "engine/core/type_registry.h"
 #include "screens/decks/copy_deck.h"
 #include "screens/decks/deck_card_view.h"
@@ -9,10 +7,9 @@
 #include "screens/decks/profession_choice.h"
 #include "screens/decks/ui_scroll_deck_group_helper.h"
 
-namespace Tavro {
+namespace Tavro::Gameplay::Halvane {
 
 void RegisterDeckTypes(Engine::TypeRegistry& types) {
-    using namespace Gameplay::Halvane;
     types.Add<UIDeckListHelper>();
     types.Add<UIDeckReviewHelper>();
     types.Add<UIDeckCardViewHelper>();
@@ -25,4 +22,4 @@ void RegisterDeckTypes(Engine::TypeRegistry& types) {
     types.Add<UIOwnHero>();
 }
 
-}  // namespace Tavro
+}  // namespace Tavro::Gameplay::Halvane

@@ -1,5 +1,3 @@
-#include "screens/dialogue/dialogue_types.h"
-
 #include "engine/core/type_registry.h"
 #include "screens/dialogue/audio_commands.h"
 #include "screens/dialogue/effect_commands.h"
@@ -9,7 +7,7 @@
 #include "screens/dialogue/say_exporter.h"
 #include "screens/dialogue/story_canvas.h"
 
-namespace Tavro {
+namespace Tavro::Gameplay::Halvane {
 
 void RegisterDialogueTypes(Engine::TypeRegistry& types) {
     using namespace Gameplay::Dialogue;
@@ -40,4 +38,4 @@ void RegisterDialogueTypes(Engine::TypeRegistry& types) {
     types.Add<StorraLurexMusicVolume>();
 }
 
-}  // namespace Tavro
+}  // namespace Tavro::Gameplay::Halvane

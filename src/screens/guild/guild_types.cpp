@@ -1,5 +1,3 @@
-#include "screens/guild/guild_types.h"
-
 #include "screens/chat/channel_chat.h"
 #include "screens/chat/stickers.h"
 #include "screens/guild/guild_board.h"

@@ -1,5 +1,3 @@
-#include "screens/help/help_types.h"
-
 #include "engine/core/type_registry.h"
 #include "screens/help/faq.h"
 

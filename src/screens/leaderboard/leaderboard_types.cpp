@@ -1,5 +1,3 @@
-#include "screens/leaderboard/leaderboard_types.h"
-
 #include "engine/core/type_registry.h"
 #include "screens/leaderboard/leaderboard_screen.h"
 

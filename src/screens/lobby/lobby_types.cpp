@@ -1,5 +1,3 @@
-#include "screens/lobby/lobby_types.h"
-
 #include "engine/core/type_registry.h"
 #include "screens/lobby/entry_checks.h"
 #include "screens/lobby/home_panel.h"
@@ -11,10 +9,9 @@
 #include "screens/title_bar/rank_icons.h"
 #include "screens/title_bar/title_bar.h"
 
-namespace Tavro {
+namespace Tavro::Gameplay::Halvane {
 
 void RegisterLobbyTypes(Engine::TypeRegistry& types) {
-    using namespace Gameplay::Halvane;
     types.Add<LobbyLoaderHelper>();
     types.Add<UILobbyEnterSequence>();
     types.Add<UIAnnounceChecker>();
@@ -31,4 +28,4 @@ void RegisterLobbyTypes(Engine::TypeRegistry& types) {
     types.Add<UIOwnRank>();
 }
 
-}  // namespace Tavro
+}  // namespace Tavro::Gameplay::Halvane

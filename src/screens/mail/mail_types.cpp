@@ -1,5 +1,3 @@
-#include "screens/mail/mail_types.h"
-
 #include "engine/core/type_registry.h"
 #include "screens/mail/mail_screen.h"
 

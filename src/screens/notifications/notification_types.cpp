@@ -1,5 +1,3 @@
-#include "screens/notifications/notification_types.h"
-
 #include "engine/core/type_registry.h"
 #include "screens/notifications/local_notifications.h"
 #include "screens/notifications/notification_tester.h"

@@ -1,5 +1,3 @@
-#include "screens/packs/pack_types.h"
-
 #include "engine/core/type_registry.h"
 #include "screens/packs/light_ball.h"
 #include "screens/packs/pack_book.h"

@@ -1,5 +1,3 @@
-#include "screens/profile/profile_types.h"
-
 #include "engine/core/type_registry.h"
 #include "screens/profile/head_icon_viewer.h"
 #include "screens/profile/player_info.h"

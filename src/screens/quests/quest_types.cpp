@@ -1,5 +1,3 @@
-#include "screens/quests/quest_types.h"
-
 #include "engine/core/type_registry.h"
 #include "screens/quests/quest_list.h"
 #include "screens/quests/quest_slot.h"

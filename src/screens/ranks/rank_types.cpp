@@ -1,5 +1,3 @@
-#include "screens/ranks/rank_types.h"
-
 #include "engine/core/type_registry.h"
 #include "screens/ranks/rank_intro.h"
 #include "screens/ranks/rank_up_checker.h"

@@ -1,5 +1,3 @@
-#include "screens/replays/replay_types.h"
-
 #include "engine/core/type_registry.h"
 #include "screens/replays/observing.h"
 #include "screens/replays/replay_screen.h"

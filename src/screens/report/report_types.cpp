@@ -1,5 +1,3 @@
-#include "screens/report/report_types.h"
-
 #include "engine/core/type_registry.h"
 #include "screens/report/log_viewer.h"
 #include "screens/report/problem_report.h"

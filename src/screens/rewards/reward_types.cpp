@@ -1,5 +1,3 @@
-#include "screens/rewards/reward_types.h"
-
 #include "engine/core/type_registry.h"
 #include "screens/rewards/booster_pack_data.h"
 #include "screens/rewards/card_level_up.h"

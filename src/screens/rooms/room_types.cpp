@@ -1,5 +1,3 @@
-#include "screens/rooms/room_types.h"
-
 #include "engine/core/type_registry.h"
 #include "screens/rooms/room_panels.h"
 

@@ -1,5 +1,3 @@
-#include "screens/run_through/run_through_types.h"
-
 #include "engine/core/type_registry.h"
 #include "screens/run_through/integration_test_scheduler.h"
 

@@ -1,5 +1,3 @@
-#include "screens/settings/settings_types.h"
-
 #include "engine/core/type_registry.h"
 #include "screens/settings/device_settings.h"
 #include "screens/settings/language.h"

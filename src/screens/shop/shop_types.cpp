@@ -1,5 +1,3 @@
-#include "screens/shop/shop_types.h"
-
 #include "engine/core/type_registry.h"
 #include "screens/shop/pack_info.h"
 #include "screens/shop/pack_unit.h"

@@ -1,5 +1,3 @@
-#include "screens/sign_in/sign_in_types.h"
-
 #include "engine/core/type_registry.h"
 #include "screens/sign_in/sign_in_day.h"
 #include "screens/sign_in/weekly_login.h"

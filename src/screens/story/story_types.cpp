@@ -1,14 +1,11 @@
-#include "screens/story/story_types.h"
-
 #include "engine/core/type_registry.h"
 #include "screens/story/chapter_list.h"
 #include "screens/story/deck_viewer.h"
 #include "screens/story/section_list.h"
 
-namespace Tavro {
+namespace Tavro::Gameplay::Halvane {
 
 void RegisterStoryTypes(Engine::TypeRegistry& types) {
-    using namespace Gameplay::Halvane;
     types.Add<UIScenarioChapterButton>();
     types.Add<UIScenarioChapterList>();
     types.Add<UIScenarioSectionButton>();
@@ -21,4 +18,4 @@ void RegisterStoryTypes(Engine::TypeRegistry& types) {
     types.Add<ScenarioListSceneLoader>();
 }
 
-}  // namespace Tavro
+}  // namespace Tavro::Gameplay::Halvane
