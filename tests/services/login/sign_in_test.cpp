@@ -60,10 +60,14 @@ TEST_F(SignIn, MaintenanceHidesTheErrorAndAnUnfinishedFirstLoginGoesOn) {
     EXPECT_EQ(PlayerLogin::Instance().Info.Account.Account, account);
 }
 
-TEST_F(SignIn, ClosedServersShowTheirNoticeAndLetThePlayerInOnceTheyAreOpen) {
+TEST_F(SignIn, ClosedServersShowTheirNoticeFirstAndLetThePlayerInOnceTheyAreOpen) {
     ASSERT_TRUE(Game.StartAs("Annika") && Game.RunUntilSettled("Lobby"));
     Game.Servers.Servers().Close("Back at noon");
-    Confirm("Error/Login/GameServerConnectionFailed");
+    ASSERT_TRUE(Game.RunUntilText("Back at noon"));
+    EXPECT_FALSE(Game.ShowsText("Error/Login/GameServerConnectionFailed"));
+    Game.Confirm();
+    ASSERT_TRUE(Game.RunUntilSettled("Login"));
+    Game.Tap("Enter");
     Confirm("Back at noon");
     Game.TakeErrors("80000001");
     Game.Servers.Servers().Close("");
@@ -102,6 +106,22 @@ TEST_F(SignIn, AnAccountThatNobodyKnowsStaysUntilItIsCleared) {
     Create("Annika");
     const int64_t player = Entered();
     EXPECT_EQ(player, Game.Servers.IdOf("Annika"));
+}
+
+TEST_F(SignIn, WhereThereIsNoOtherWayNothingOffersOne) {
+    Game.Servers.Configure("ShowReporter", "false");
+    Game.Servers.Configure("ButtonAccountLoginEnable", "false");
+    FirstStart("Annika");
+    BackAtTheLogin();
+    Game.Tap("SwitchAccount");
+    Game.Tap("Forget");
+    Confirm("UI/Login/ForgetGuest");
+    ASSERT_TRUE(Game.RunUntilShown("Guest"));
+    EXPECT_FALSE(Game.IsShown("SwitchAccount"));
+
+    Game.Servers.Configure("ButtonAccountLoginEnable", "true");
+    BackAtTheLogin();
+    EXPECT_TRUE(Game.Tap("SwitchAccount") && Game.RunUntilShown("AccountLogin"));
 }
 
 TEST_F(SignIn, ARefusedTestLoginLeavesNothingInTheWayOfAGuest) {

@@ -35,7 +35,7 @@ void UILogin::Describe(Engine::Type<UILogin>& type) {
     type.Fields(TAVRO_MEMBERS(UILogin, _isSkipCreatePlayer, _isStopBeforeCreatePlayer, _isCanShowUI, _fastButton,
                               _enterButton, _accountLoginButton, _skipAccountServiceLoginButton, _useVarskLoginButton,
                               _facebookButton, _melkoRegButton, _googleLoginButton, _clearButton, _memberIdText,
-                              _waysLabels, _manager));
+                              _switchAccount, _ways, _waysContent, _waysLabels, _manager));
 }
 
 void UILogin::OnCreate() {
@@ -93,6 +93,13 @@ void UILogin::SetUI() {
                                                          : "");
 }
 
+void UILogin::OfferOtherWays() {
+    if (!_switchAccount || !_ways || !_waysContent) return;
+    _ways->SetActive(true);  // ways that this release or device lacks go when they wake
+    _switchAccount->SetActive(!_waysContent->GetAllInChildren<Engine::Graphic>().empty());
+    _ways->SetActive(false);
+}
+
 void UILogin::SignIn(Entry entry) {
     if (std::exchange(_isSigningIn, true)) return;
     _isMemberLogin = entry == &PlayerLogin::VarskLogin;
@@ -132,6 +139,7 @@ void UILogin::Forget() {
     PlayerLoginInfo::Unpublish();
     PlayerLogin::Instance().ClearRecord();
     SetUI();
+    OfferOtherWays();
 }
 
 void UILogin::OnLoginFinish(bool isSuccess, IState*) {

@@ -24,9 +24,11 @@ private:
     using Entry = Engine::Routine (PlayerLogin::*)(PlayerLogin::Options, PlayerLogin::Finished);
 
     void OnCreate() override;
+    void OnStart() override { OfferOtherWays(); }
     void OnDestroy() override;
 
     void SetUI();
+    void OfferOtherWays();
     void SetAllButtonOnClickEvent();
     /// Unless another attempt is under way.
     void SignIn(Entry entry);
@@ -45,7 +47,9 @@ private:
     Engine::Ref<Engine::Button> _fastButton, _accountLoginButton, _skipAccountServiceLoginButton, _useVarskLoginButton,
         _facebookButton, _enterButton, _melkoRegButton, _googleLoginButton, _clearButton;
     Engine::Ref<Engine::Text> _memberIdText;
-    std::vector<Engine::Ref<Engine::LocalisedText>> _waysLabels;  // what leads to the other ways to sign in
+    Engine::Ref<Engine::SceneObject> _switchAccount, _ways,
+        _waysContent;  // the other ways to sign in, and what opens them
+    std::vector<Engine::Ref<Engine::LocalisedText>> _waysLabels;
     Engine::Ref<Brakk::UI::MelkoLoginUIManager> _manager;
     bool _isSigningIn = false, _isLoginSuccess = false;
     bool _isMemberLogin = false;  // the latest attempt is the member platform's, which is repeated until it succeeds
