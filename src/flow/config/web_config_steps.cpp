@@ -22,19 +22,6 @@ constexpr char UnknownStatusLog[] = "[CheckVersionEvent] unpredictable error cod
 
 bool IsFetched() { return WebConfigLoader::LoadStatus() == WebConfigStatusCode::Ready; }
 
-/// One attempt; a failure is logged.
-Routine FetchWebConfig() {
-    const auto& setting = WebConfigSetting::Instance();
-    WebConfigLoader::LoadConfigFromWeb(setting.WebConfigUrl, setting.GroupTag, setting.Version);
-    co_await Engine::Until([] { return WebConfigLoader::LoadStatus() != WebConfigStatusCode::NotReady; });
-    if (IsFetched()) {
-        WebConfigLoader::ApplyLogLevel();
-    } else {
-        Engine::Console::Current().Error("[CheckVersionEvent] Failed to load config from web because of: {0}",
-                                         WebConfigLoader::LoadStatus());
-    }
-}
-
 std::string FetchFailureText() {
     switch (WebConfigLoader::LoadStatus()) {
         case WebConfigStatusCode::VersionParamError: return Terms::Error_WebConfig::WebConfigVersionError;
@@ -55,6 +42,18 @@ void OpenStorePage() {
 }
 
 }  // namespace
+
+Routine FetchWebConfig() {
+    const auto& setting = WebConfigSetting::Instance();
+    WebConfigLoader::LoadConfigFromWeb(setting.WebConfigUrl, setting.GroupTag, setting.Version);
+    co_await Engine::Until([] { return WebConfigLoader::LoadStatus() != WebConfigStatusCode::NotReady; });
+    if (IsFetched()) {
+        WebConfigLoader::ApplyLogLevel();
+    } else {
+        Engine::Console::Current().Error("[CheckVersionEvent] Failed to load config from web because of: {0}",
+                                         WebConfigLoader::LoadStatus());
+    }
+}
 
 Routine WebConfigConnectHelper::PostloadHandler() {
     if (GameFlow::Controller()->GetBool(GameFlow::SkipWebConfig)) co_return;

@@ -9,6 +9,9 @@
 
 namespace Tavro::Gameplay::Core {
 
+/// Makes one attempt to fetch the remote configuration; a failure is logged.
+Engine::Routine FetchWebConfig();
+
 /// Fetches the remote configuration, again and again until it comes, checks that this version is still served, and
 /// hands addresses and switches to the configuration assets.
 class WebConfigConnectHelper : public GameDataLoaderHelper {

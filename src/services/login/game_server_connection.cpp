@@ -1,6 +1,8 @@
 #include "services/login/game_server_connection.h"
 
 #include "flow/config/service_configs.h"
+#include "flow/config/web_config_loader.h"
+#include "flow/config/web_config_steps.h"
 #include "flow/machine/game_flow.h"
 #include "foundation/log.h"
 #include "framework/data_keys.h"
@@ -111,9 +113,22 @@ void GameServerConnection::SelfDisconnect() {
 }
 
 void GameServerConnection::ShowDisconnectMessages(ReloginFor next) {
+    StopRoutine(_telling);
+    _telling = StartRoutine(TellWhyItEnded(next));
+}
+
+Engine::Routine GameServerConnection::TellWhyItEnded(ReloginFor next) {
     namespace Terms = Framework::ScriptLocalization;
-    Gameplay::Core::UI::ShowNotice(Terms::UI_Popup::Prompt, Terms::Error_Login::GameServerConnectionFailed,
-                                   {this, [this, next] { Relogin(next); }});
+    using Gameplay::Core::WebConfigLoader;
+    std::string reason = Terms::Error_Login::GameServerConnectionFailed;
+    co_await Gameplay::Core::FetchWebConfig();
+    const bool isFetched = WebConfigLoader::LoadStatus() == WebConfigLoader::StatusCode::Ready;
+    if (const auto& notice = WebConfigLoader::Instance().MaintainMsg; isFetched && !notice.value_or("").empty()) {
+        reason = *notice;
+        // Signing in at once would only bring the notice again.
+        if (next == ReloginFor::Resuming) next = ReloginFor::Restarting;
+    }
+    Gameplay::Core::UI::ShowNotice(Terms::UI_Popup::Prompt, reason, {this, [this, next] { Relogin(next); }});
 }
 
 void GameServerConnection::Show(const std::string& title, const std::string& content,
@@ -122,6 +137,7 @@ void GameServerConnection::Show(const std::string& title, const std::string& con
 }
 
 void GameServerConnection::Relogin(ReloginFor purpose) {
+    StopRoutine(_telling);
     _isRelogin = true;
     _isMigrating = false;
     SetPurpose(purpose);

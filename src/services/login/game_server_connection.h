@@ -43,7 +43,7 @@ public:
     void OnSessionStopped(Framework::StatusCode reason) override;
     /// Ends the session, and nobody is told.
     void DestroyAgent();
-    /// Once the player has read them, the login opens for that purpose.
+    /// Tells why the session has ended. Once the player has read it, the login opens for that purpose.
     void ShowDisconnectMessages(ReloginFor next = ReloginFor::Resuming);
     void Show(const std::string& title, const std::string& content, std::function<void()> onConfirmed) override;
 
@@ -55,11 +55,13 @@ private:
     void OnDestroy() override;
 
     void SetPurpose(ReloginFor purpose);
+    Engine::Routine TellWhyItEnded(ReloginFor next);
     void OnSessionStarted(const std::shared_ptr<Framework::IServerPeer>& session);
     void MigrationConnect(const Foundation::Params& request);
     void OnMigrationFinish(bool isSuccess, IState* state);
 
     std::shared_ptr<Gameplay::Core::ServiceSystem::GameServiceAgent> _agent;
+    Engine::Routine _telling;
     bool _isRelogin = false;
     ReloginFor _reloginPurpose = ReloginFor::Restarting;
     bool _isMigrating = false;  // until the session at the other server has started
