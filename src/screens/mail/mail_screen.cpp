@@ -7,6 +7,7 @@
 #include "engine/canvas/text.h"
 #include "engine/core/game.h"
 #include "foundation/clock.h"
+#include "foundation/format.h"
 #include "framework/message_cmd.h"
 #include "records/shop_records.h"
 #include "screens/mail/mail_rules.h"
@@ -214,6 +215,7 @@ void UIMailHelper::RefreshMailListClickAll(const Mails& mails) {
         _claimAll->Awaited[mail.Content.MailId] = RewardOf(mail);
         mailIds.push_back(mail.Content.MailId);
     }
+    _claimAll->Total = mailIds.size();
     _claimAll->HasList = true;
     _claimAll->LastAnswer = Foundation::Clock::Current().Now();
     Mail::MailAgent::Instance().StartGetAttachment(mailIds);
@@ -231,8 +233,12 @@ void UIMailHelper::AddToSums(const Mail::Attachment& reward) {
 Engine::Routine UIMailHelper::ReadyToDelete() {
     const auto patience = Foundation::TimeSpan::FromSeconds(5);
     const auto isComplete = [this] { return _claimAll->HasList && _claimAll->Awaited.empty(); };
-    while (!isComplete() && Foundation::Clock::Current().Now() - _claimAll->LastAnswer < patience)
+    while (!isComplete() && Foundation::Clock::Current().Now() - _claimAll->LastAnswer < patience) {
+        const size_t claimed = _claimAll->Total - _claimAll->Awaited.size();
+        UISafeSet::SetText(_txtClaimed,
+                           _claimAll->HasList ? Foundation::Format("{0} / {1}", claimed, _claimAll->Total) : "");
         co_await Engine::NextFrame();
+    }
 
     if (!_claimAll->Sums.empty()) {
         UISafeSet::SetActive(_popupGetAll, true);
@@ -254,9 +260,9 @@ void UIMailHelper::Describe(Engine::Type<UIMailHelper>& type) {
     using Self = UIMailHelper;
     type.Inherit<UIHelper>();
     type.Fields(TAVRO_MEMBERS(Self, _mailGroup, _getAllItemGroup, _btnGetAll, _btnPrevPage, _btnNextPage, _txtPageNow,
-                              _txtPageMax, _popupGetAll, _popupMailExpired, _popupNoAnswer, _objEmptyMailMesg,
-                              _objMailExceedMax, _objResourceOverflowPop, _objCardsLeft, _objNotLoaded, _uiLoadingOpen,
-                              _uiLoadingClose));
+                              _txtPageMax, _txtClaimed, _popupGetAll, _popupMailExpired, _popupNoAnswer,
+                              _objEmptyMailMesg, _objMailExceedMax, _objResourceOverflowPop, _objCardsLeft,
+                              _objNotLoaded, _uiLoadingOpen, _uiLoadingClose));
     type.Operation("LoadMails", &Self::LoadMails);
     type.Operation("ClickPage", &Self::ClickPage);
     type.Operation("ClickGetAll", &Self::ClickGetAll);

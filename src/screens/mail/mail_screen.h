@@ -34,6 +34,7 @@ private:
     /// A claim of all mails that is under way.
     struct ClaimAll {
         bool HasList = false, HasExpired = false, HasCards = false;
+        size_t Total = 0;  // mails to claim
         std::map<int64_t, Mail::Attachment> Awaited;
         std::vector<Mail::Attachment> Sums;  // in the order of their first appearance
         Foundation::DateTime LastAnswer;
@@ -62,7 +63,7 @@ private:
     Engine::Ref<UIMailGroup> _mailGroup;
     Engine::Ref<UIMailRewardGroup> _getAllItemGroup;
     Engine::Ref<Engine::Button> _btnGetAll, _btnPrevPage, _btnNextPage;
-    Engine::Ref<Engine::Text> _txtPageNow, _txtPageMax;
+    Engine::Ref<Engine::Text> _txtPageNow, _txtPageMax, _txtClaimed;
     Engine::Ref<Engine::SceneObject> _popupGetAll, _popupMailExpired, _popupNoAnswer, _objEmptyMailMesg;
     Engine::Ref<Engine::SceneObject> _objMailExceedMax, _objResourceOverflowPop, _objCardsLeft, _objNotLoaded;
     Engine::Ref<UIMessageHelper> _uiLoadingOpen, _uiLoadingClose;

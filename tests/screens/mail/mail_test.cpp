@@ -84,7 +84,8 @@ TEST_F(MailScreen, OnePressClaimsAlsoWhatNoPageShows) {
     for (int i = 0; i < 230; ++i)
         game.Servers.SendMail("Ann", {HVCurrencyType::Money, 1});
     const int64_t before = Money();
-    ASSERT_TRUE(Open() && game.Tap("ClaimAll") && game.RunUntilShown("ClaimedAll", /*seconds=*/60));
+    ASSERT_TRUE(Open() && game.Tap("ClaimAll") && game.RunUntilText("2 / 230"));
+    ASSERT_TRUE(game.RunUntilShown("ClaimedAll", /*seconds=*/60));
     EXPECT_EQ(Money(), before + 230);
     EXPECT_TRUE(game.RunUntilShown("NoMail"));
 }
