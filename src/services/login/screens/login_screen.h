@@ -47,8 +47,8 @@ private:
     Engine::Ref<Engine::Button> _fastButton, _accountLoginButton, _skipAccountServiceLoginButton, _useVarskLoginButton,
         _facebookButton, _enterButton, _melkoRegButton, _googleLoginButton, _clearButton;
     Engine::Ref<Engine::Text> _memberIdText;
-    Engine::Ref<Engine::SceneObject> _switchAccount, _ways,
-        _waysContent;  // the other ways to sign in, and what opens them
+    // The other ways to sign in, and the button that leads to them.
+    Engine::Ref<Engine::SceneObject> _ways, _waysContent, _switchAccount;
     std::vector<Engine::Ref<Engine::LocalisedText>> _waysLabels;
     Engine::Ref<Brakk::UI::MelkoLoginUIManager> _manager;
     bool _isSigningIn = false, _isLoginSuccess = false;
