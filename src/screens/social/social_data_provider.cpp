@@ -6,6 +6,7 @@
 
 #include "engine/core/game.h"
 #include "foundation/text.h"
+#include "framework/message_cmd.h"
 #include "framework/script_localization.h"
 #include "records/chat_markup.h"
 #include "services/of_player.h"
@@ -22,26 +23,32 @@ public:
     GuildApplications() {
         HVGuildAgent::Instance().OnJoin.Add(this, &GuildApplications::OnAnswer);
         HVGuildAgent::Instance().OnQuit.Add(this, &GuildApplications::OnQuit);
+        HVGuildAgent::Instance().OnCreate.Add(this, [this](HVGuildProxyAck ack, const HVGuildAgent::Guild&) {
+            if (ack == HVGuildProxyAck::Success) AwaitsOfficer = false;
+        });
         HVGuildAgent::Instance().OnServerFailure.Add(this, [this](HVGuildProxyCommand answer) {
             if (answer == HVGuildProxyCommand::RespJoin) OnAnswer(HVGuildProxyAck::UnknownError, std::nullopt);
             if (answer == HVGuildProxyCommand::RespQuit) OnQuit(HVGuildProxyAck::UnknownError);
         });
         Core::IGameServerConnection::OnForgetPlayer().Add(this, [this] {
             Unanswered.clear();
-            IsLeaving = false;
+            IsLeaving = AwaitsOfficer = false;
         });
     }
 
     std::deque<int64_t> Unanswered;
     /// The player goes of his own will, and needn't be told that he is out.
     bool IsLeaving = false;
+    /// Some guild will let the player in at any time, or never.
+    bool AwaitsOfficer = false;
 
 private:
     void OnQuit(HVGuildProxyAck ack) {
         if (ack != HVGuildProxyAck::Success) IsLeaving = false;
     }
-    void OnAnswer(HVGuildProxyAck ack, const HVGuildAgent::Guild&) {
+    void OnAnswer(HVGuildProxyAck ack, const HVGuildAgent::Guild& joined) {
         if (Unanswered.empty()) return;
+        if (ack == HVGuildProxyAck::Success) AwaitsOfficer = !joined;
         if (ack != HVGuildProxyAck::Success) std::erase(HVMiscDataAgent::Instance().AppliedGuildIds, Unanswered.back());
         Unanswered.pop_back();
     }
@@ -93,11 +100,14 @@ void UISocialDataProvider::SetGuildEssentialData() {
     const int64_t formerGuild = std::exchange(Guilds().SelfGuildId, record->GuildId);
     Guilds().SelfGuildPrivilege = record->GuildPrivilege;
     RankScore = record->RankScore;
+    auto& applications = Engine::Game::Current().System<GuildApplications>();
+    if (formerGuild <= 0 && GuildId() > 0 && std::exchange(applications.AwaitsOfficer, false))
+        MessageSystem::MessageCmd::SystemMsg.BroadcastIfHeard("UI/Guild/Admitted");
     if (formerGuild > 0 && formerGuild != GuildId()) {
         // Who is expelled gets no answer that would say so.
         SelfGuildInfo().reset();
         std::erase(Records().AppliedGuildIds, formerGuild);
-        if (!std::exchange(Engine::Game::Current().System<GuildApplications>().IsLeaving, false))
+        if (!std::exchange(applications.IsLeaving, false))
             Core::UI::ShowNotice(Framework::ScriptLocalization::Get("UI/Lobby/Guild"),
                                  Framework::ScriptLocalization::Get("UI/Guild/Expelled"));
     }

@@ -293,6 +293,7 @@ TEST(Guild, AnApplicationIsShownUntilAnOfficerAnswersIt) {
     game.Run(0.5);
     ASSERT_TRUE(game.TapText("Royal Box") && game.RunUntilShown("AppliedNote") && !game.IsShown("ApplyToGuild"));
     ScreenshotScreen(game, "guild_applied");
+    EXPECT_TRUE(game.RunUntilText("UI/Guild/Admitted"));
     EXPECT_TRUE(game.RunUntilShown("LeaveGuild") && !game.IsShown("AppliedNote"));  // let in while the page is open
 }
 
