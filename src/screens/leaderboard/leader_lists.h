@@ -47,9 +47,11 @@ public:
     /// With player and place.
     Engine::Event<int64_t, int32_t> OnClickUnit;
 
+    void Await() { UISafeSet::SetActive(_notLoaded, false); }
     /// Null, for a board that has not arrived, leaves it without rows.
     void Show(const std::vector<T>* board) {
-        UISafeSet::SetActive(_empty, !board || board->empty());
+        UISafeSet::SetActive(_empty, board && board->empty());
+        UISafeSet::SetActive(_notLoaded, !board);
         if (_isInitialised) return this->SetGroupInfo(board ? *board : std::vector<T>{});
         if (!board) return;
         _isInitialised = true;
@@ -61,7 +63,7 @@ public:
     static void Describe(Engine::Type<UIScrollLeaderGroupHelper>& type) {
         using Self = UIScrollLeaderGroupHelper;
         type.template Inherit<UIScrollGroupBase<UILeaderGroup, UILeaderUnit, T>>();
-        type.Fields(TAVRO_MEMBERS(Self, _highlightUiImage, _normalUiImage, _empty));
+        type.Fields(TAVRO_MEMBERS(Self, _highlightUiImage, _normalUiImage, _empty, _notLoaded));
     }
 
 private:
@@ -85,7 +87,7 @@ private:
     }
 
     Engine::Asset<Engine::Sprite> _highlightUiImage, _normalUiImage;
-    Engine::Ref<Engine::SceneObject> _empty;
+    Engine::Ref<Engine::SceneObject> _empty, _notLoaded;
     bool _isInitialised = false;
 };
 

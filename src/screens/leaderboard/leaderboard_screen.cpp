@@ -39,6 +39,7 @@ void UILeaderBoardHelper::StartRetrieveRankScoreBoard(bool isLastSeason) {
         _dataProvider->RetrieveRankScorePlayerData(isLastSeason, OnRetrieveDataCallBack(showOwn));
     };
     showOwn();  // as far as it is known
+    _rankScoreScroll->Await();
     StartRetrieveMultiDataHandler({askBoard, askOwn});
 }
 
@@ -60,6 +61,7 @@ void UILeaderBoardHelper::StartRetrieveWinCountBoard(bool isLastSeason, HVProfes
         _dataProvider->RetrieveWinCountPlayerData(isLastSeason, OnRetrieveDataCallBack(showOwn));
     };
     showOwn();  // as far as it is known
+    _winCountScroll->Await();
     StartRetrieveMultiDataHandler({askBoard, askOwn});
 }
 
@@ -126,6 +128,8 @@ void UILeaderBoardEventHelper::Describe(Engine::Type<UILeaderBoardEventHelper>& 
     using Self = UILeaderBoardEventHelper;
     type.Required(TAVRO_MEMBERS(Self, _uiHelper));
     type.Fields(TAVRO_MEMBERS(Self, _professionToggles));
+    type.Operation("RetrieveRankScoreBoard", &Self::RetrieveRankScoreBoard);
+    type.Operation("RetrieveWinCountBoard", &Self::RetrieveWinCountBoard);
     type.Operation("OnWinCountTab", &Self::OnWinCountTab);
     type.Operation("OnClickRankScoreSeasonButton", &Self::OnClickRankScoreSeasonButton);
     type.Operation("OnClickWinCountSeasonButton", &Self::OnClickWinCountSeasonButton);

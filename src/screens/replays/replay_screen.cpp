@@ -96,13 +96,15 @@ void UIReplayGroup::OnClickReplay(UIReplayUnit* unit) {
 }
 
 void UIReplayGroup::SetReplayList(const HVReplayAgent::Replays& replays) {
+    _isLoaded = true;
+    Await();
     UISafeSet::SetActive(_noDataText, replays.empty());
     _replays.Show(replays);
 }
 
 void UIReplayGroup::Describe(Engine::Type<UIReplayGroup>& type) {
     type.Inherit<UIGroup>();
-    type.Fields(TAVRO_MEMBERS(UIReplayGroup, _noDataText));
+    type.Fields(TAVRO_MEMBERS(UIReplayGroup, _noDataText, _notLoaded));
 }
 
 // ---- The info panel
@@ -137,8 +139,23 @@ void UIReplayHelper::Start() {
     HVReplayAgent& agent = HVReplayAgent::Instance();
     agent.OnRetrieveData.Add(this, &UIReplayHelper::RefreshReplayList);
     agent.OnRetrieveRecommandData.Add(this, &UIReplayHelper::RefreshTopReplayList);
-    agent.SendReqRetrieve();
-    agent.SendReqRetrieveRecommanded();
+    LoadLists();
+}
+
+void UIReplayHelper::LoadLists() {
+    for (const auto& group : {_replayGroup, _topReplayGroup})
+        group->Await();
+    HVReplayAgent::Instance().SendReqRetrieve();
+    HVReplayAgent::Instance().SendReqRetrieveRecommanded();
+    StopRoutine(_awaited);
+    _awaited = StartRoutine(GiveUpLater());
+}
+
+Engine::Routine UIReplayHelper::GiveUpLater() {
+    constexpr float patience = 5;
+    co_await Engine::Seconds(patience);
+    for (const auto& group : {_replayGroup, _topReplayGroup})
+        group->GiveUp();
 }
 
 void UIReplayHelper::RefreshReplayList() { _replayGroup->SetReplayList(HVReplayAgent::Instance().ReplayList()); }
@@ -160,7 +177,7 @@ void UIReplayHelper::Describe(Engine::Type<UIReplayHelper>& type) {
     using Self = UIReplayHelper;
     type.Inherit<UIHelper>();
     type.Required(TAVRO_MEMBERS(Self, _replayGroup, _topReplayGroup, _replayInfoUI));
-    type.Operation("SetARMode", &Self::SetARMode);
+    type.Operation("LoadLists", &Self::LoadLists).Operation("SetARMode", &Self::SetARMode);
 }
 
 }  // namespace Tavro::Gameplay::Halvane

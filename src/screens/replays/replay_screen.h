@@ -6,6 +6,7 @@
 #include "screens/replays/replay_summary.h"
 #include "ui/lists/list_binder.h"
 #include "ui/view/ui_base.h"
+#include "ui/view/ui_safe_set.h"
 
 namespace Tavro::Gameplay::Halvane {
 
@@ -53,13 +54,16 @@ public:
 
     void Init();
     void SetReplayList(const HVReplayAgent::Replays& replays);
+    void Await() { UISafeSet::SetActive(_notLoaded, false); }
+    void GiveUp() { UISafeSet::SetActive(_notLoaded, !_isLoaded); }
 
     static void Describe(Engine::Type<UIReplayGroup>& type);
 
 private:
     void OnClickReplay(UIReplayUnit* unit);
 
-    Engine::Ref<Engine::SceneObject> _noDataText;
+    Engine::Ref<Engine::SceneObject> _noDataText, _notLoaded;
+    bool _isLoaded = false;
     ListBinder<UIReplayUnit, HVReplayMetaInfoData> _replays;
 };
 
@@ -84,6 +88,7 @@ private:
 class UIReplayHelper : public UIHelper {
 public:
     void Start() override;
+    void LoadLists();
     void SetInfo(const HVReplayMetaInfoData& replay);
     /// For the replay that starts next.
     void SetARMode(bool isAR) { TriggerARMode(isAR); }
@@ -92,11 +97,13 @@ public:
     static void Describe(Engine::Type<UIReplayHelper>& type);
 
 private:
+    Engine::Routine GiveUpLater();
     void RefreshReplayList();
     void RefreshTopReplayList();
 
     Engine::Ref<UIReplayGroup> _replayGroup, _topReplayGroup;
     Engine::Ref<UIReplayInfoHelper> _replayInfoUI;
+    Engine::Routine _awaited;
 };
 
 }  // namespace Tavro::Gameplay::Halvane

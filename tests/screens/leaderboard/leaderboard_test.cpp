@@ -64,10 +64,11 @@ TEST(Leaderboard, AnUnansweredFirstRequestEndsAndTheNextFillsTheBoard) {
     game.Servers.AddPlayer("Bob");
     game.Servers.SetRank("Bob", 4321);
     game.Servers.Fail("35/0=Silent");
-    ASSERT_TRUE(OpenLeaderboard(game) && game.RunUntilShown("ScoreBoard/Nobody"));
-    EXPECT_FALSE(game.ShowsText("4321"));
-    ScreenshotScreen(game, "leaderboard_empty");
-    ASSERT_TRUE(game.Tap("WinsTab") && game.Tap("ScoreTab") && game.RunUntilText("4321"));
+    ASSERT_TRUE(OpenLeaderboard(game) && game.RunUntilShown("ScoreBoard/NotLoaded"));
+    EXPECT_FALSE(game.ShowsText("4321") || game.IsShown("ScoreBoard/Nobody"));
+    ScreenshotScreen(game, "leaderboard_not_loaded");
+    ASSERT_TRUE(game.Tap("ScoreBoard/LoadAgain") && game.RunUntilText("4321"));
+    EXPECT_FALSE(game.IsShown("ScoreBoard/NotLoaded"));
 }
 
 }  // namespace

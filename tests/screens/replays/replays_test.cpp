@@ -44,6 +44,16 @@ TEST(Replays, WithoutBattlesOrAGuildTheListsSaySoAndASearchIsRefused) {
     }
 }
 
+TEST(Replays, ListsThatDontComeCanBeAskedForAgain) {
+    WholeGame game;
+    ASSERT_TRUE(EnterLobby(game));
+    game.Servers.Fail("30/0=Silent");
+    ASSERT_TRUE(game.Tap("ReplaysEntry") && game.RunUntilShown("OwnReplays/NotLoaded"));
+    EXPECT_FALSE(game.IsShown("OwnReplays/NoReplays"));
+    ASSERT_TRUE(game.Tap("OwnReplays/LoadAgain") && game.RunUntilShown("OwnReplays/NoReplays"));
+    EXPECT_FALSE(game.IsShown("OwnReplays/NotLoaded"));
+}
+
 TEST(Replays, AFinishedBattleIsListedAndWatched) {
     WholeGame game;
     ASSERT_TRUE(EnterMatchedBattle(game) && RunUntilBattleEnd(game) && TapThroughResult(game));
