@@ -4,6 +4,7 @@
 #include <tuple>
 
 #include "engine/text/localisation.h"
+#include "framework/delay_do_helper.h"
 #include "services/agents/announce_agent.h"
 #include "ui/view/ui_safe_set.h"
 
@@ -22,7 +23,14 @@ ReadHistory& History() { return HVAnnounceAgent::Instance().ReadHistory(); }
 void UIAnnouncement::OnStart() {
     _template->Object().SetActive(false);
     HVAnnounceAgent::Instance().OnAnnouncementResp.Add(this, &UIAnnouncement::OnAnnouncementRespHandler);
+    LoadArticles();
+}
+
+void UIAnnouncement::LoadArticles() {
+    UISafeSet::SetActive(_notLoaded, false);
     AskForArticles();
+    const auto giveUp = [this] { UISafeSet::SetActive(_notLoaded, !_isLoaded); };
+    Framework::DelayDoHelper::DelayDoAction({this, giveUp}, /*delay=*/5);
 }
 
 void UIAnnouncement::SaveReadingHistory() { History().SaveReadingHistory(); }
@@ -30,6 +38,8 @@ void UIAnnouncement::LoadReadingHistory() { History().LoadReadingHistory(); }
 void UIAnnouncement::ClearHistoryFromSettings() { History().ClearHistoryFromSettings(); }
 
 void UIAnnouncement::OnAnnouncementRespHandler(const std::vector<ArticleData>& articles) {
+    _isLoaded = true;
+    UISafeSet::SetActive(_notLoaded, false);
     _dataList = articles;
     std::ranges::stable_sort(_dataList, std::greater(), [](const ArticleData& article) {
         return std::tuple(article.OnTop, article.ReleaseTime.Ticks());
@@ -65,7 +75,8 @@ void UIAnnouncement::DespawnLast() {
 void UIAnnouncement::Describe(Engine::Type<UIAnnouncement>& type) {
     using Self = UIAnnouncement;
     type.Required(TAVRO_MEMBERS(Self, _template, _parent));
-    type.Fields(TAVRO_MEMBERS(Self, _emptyHint));
+    type.Fields(TAVRO_MEMBERS(Self, _emptyHint, _notLoaded));
+    type.Operation("LoadArticles", &Self::LoadArticles);
     type.Operation("SaveReadingHistory", &Self::SaveReadingHistory);
     type.Operation("LoadReadingHistory", &Self::LoadReadingHistory);
     type.Operation("ClearHistoryFromSettings", &Self::ClearHistoryFromSettings);

@@ -20,12 +20,14 @@ public:
 private:
     void OnStart() override;
     void OnDestroy() override { SaveReadingHistory(); }
+    void LoadArticles();
     void OnAnnouncementRespHandler(const std::vector<ArticleData>& articles);
     void Spawn();
     void DespawnLast();
 
     Engine::Ref<UIAnnounceArticle> _template;
-    Engine::Ref<Engine::SceneObject> _parent, _emptyHint;
+    Engine::Ref<Engine::SceneObject> _parent, _emptyHint, _notLoaded;
+    bool _isLoaded = false;
     std::vector<ArticleData> _dataList;
     std::vector<Engine::Ref<UIAnnounceArticle>> _articleList, _pool;
 };

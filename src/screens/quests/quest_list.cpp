@@ -83,6 +83,7 @@ void UIQuestList::OnQuestList() {
 
 void UIQuestList::Build() {
     _isBuilt = true;
+    UISafeSet::SetActive(_notLoaded, false);
     HVQuestAgent::Instance().SendReqNextQuestTime();
     const auto held = std::views::values(HVQuestAgent::Instance().QuestDataDict);
     for (const Quest& quest : InDisplayOrder({held.begin(), held.end()}, HVGeneralParam::AccountInitialQuests)) {
@@ -247,7 +248,8 @@ void UIQuestList::Describe(Engine::Type<UIQuestList>& type) {
     type.Required(TAVRO_MEMBERS(UIQuestList, _content, _changeQuestConfirm, _buyDiamondConfirm, _buyQuestConfirm,
                                 _changeQuestCdConfirm));
     type.Fields(TAVRO_MEMBERS(UIQuestList, _questPriceText, _changeQuestCdHours, _changeQuestCdMinutes, _fadeOutTime,
-                              _shiftTime, _appearTime));
+                              _shiftTime, _appearTime, _notLoaded));
+    type.Operation("LoadQuests", &UIQuestList::LoadQuests);
 }
 
 }  // namespace Tavro::Gameplay::Halvane

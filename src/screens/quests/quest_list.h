@@ -32,6 +32,8 @@ private:
     using Slot = Engine::Ref<UIQuestListItem>;
     using Quest = HVQuestAgent::Quest;
 
+    void LoadQuests() { HVQuestAgent::Instance().SendReqRetrieve(); }
+
     void OnStart() override;
     void ReadParameters();
     void OnQuestList();
@@ -60,6 +62,7 @@ private:
     Engine::Ref<UIPopUpTwoBtn> _changeQuestConfirm, _buyDiamondConfirm, _buyQuestConfirm;
     Engine::Ref<Engine::SceneObject> _changeQuestCdConfirm;
     Engine::Ref<Engine::Text> _questPriceText, _changeQuestCdHours, _changeQuestCdMinutes;
+    Engine::Ref<Engine::SceneObject> _notLoaded;
     float _fadeOutTime = 0.5f, _shiftTime = 0.5f, _appearTime = 0.5f;
 
     std::vector<Slot> _questList, _questPool;

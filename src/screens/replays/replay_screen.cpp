@@ -6,6 +6,7 @@
 #include "engine/canvas/canvas_image.h"
 #include "engine/canvas/text.h"
 #include "flow/machine/game_flow.h"
+#include "framework/delay_do_helper.h"
 #include "screens/decks/ui_deck_unit.h"
 #include "screens/social/social_texts.h"
 #include "services/agents/misc_data_agent.h"
@@ -147,15 +148,11 @@ void UIReplayHelper::LoadLists() {
         group->Await();
     HVReplayAgent::Instance().SendReqRetrieve();
     HVReplayAgent::Instance().SendReqRetrieveRecommanded();
-    StopRoutine(_awaited);
-    _awaited = StartRoutine(GiveUpLater());
-}
-
-Engine::Routine UIReplayHelper::GiveUpLater() {
-    constexpr float patience = 5;
-    co_await Engine::Seconds(patience);
-    for (const auto& group : {_replayGroup, _topReplayGroup})
-        group->GiveUp();
+    const auto giveUp = [this] {
+        for (const auto& group : {_replayGroup, _topReplayGroup})
+            group->GiveUp();
+    };
+    Framework::DelayDoHelper::DelayDoAction({this, giveUp}, /*delay=*/5);
 }
 
 void UIReplayHelper::RefreshReplayList() { _replayGroup->SetReplayList(HVReplayAgent::Instance().ReplayList()); }

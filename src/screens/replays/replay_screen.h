@@ -97,13 +97,11 @@ public:
     static void Describe(Engine::Type<UIReplayHelper>& type);
 
 private:
-    Engine::Routine GiveUpLater();
     void RefreshReplayList();
     void RefreshTopReplayList();
 
     Engine::Ref<UIReplayGroup> _replayGroup, _topReplayGroup;
     Engine::Ref<UIReplayInfoHelper> _replayInfoUI;
-    Engine::Routine _awaited;
 };
 
 }  // namespace Tavro::Gameplay::Halvane

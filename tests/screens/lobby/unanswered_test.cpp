@@ -56,6 +56,16 @@ TEST_F(Unanswered, ASignInDayLosesItsStampAndCanBeClosed) {
     EXPECT_TRUE(_game.Tap("SignInDone") && _game.RunUntilGone("WeeklyLogin"));
 }
 
+TEST_F(Unanswered, QuestsAndNewsCanBeAskedForAgain) {
+    _game.Servers.Fail("37/0=Silent");
+    ASSERT_TRUE(EnterLobby(_game) && _game.Tap("QuestsEntry") && _game.Tap("QuestSlots/LoadAgain"));
+    ASSERT_TRUE(_game.RunUntilGone("QuestSlots/LoadAgain") && _game.RunUntilText("Win a battle"));
+    ASSERT_TRUE(_game.Tap("QuestBoard/BoardClose"));
+    _game.Servers.Fail("43/0=Silent");
+    ASSERT_TRUE(_game.Tap("NewsEntry") && _game.Tap("Articles/LoadAgain"));
+    EXPECT_TRUE(_game.RunUntilGone("Articles/LoadAgain") && _game.RunUntilText("The curtain rises!"));
+}
+
 TEST_F(Unanswered, AQuestCanBeClaimedAgain) {
     AddAnn([](Player& ann) { ann.Quests = {{1002, 1, 0, {}}}; });
     ASSERT_TRUE(EnterLobby(_game) && _game.Tap("QuestsEntry"));
