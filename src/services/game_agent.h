@@ -64,8 +64,9 @@ protected:
     void Handle(std::vector<AgentCommand> table);
     /// The agent has just become the Instance.
     virtual void OnInit();
-    /// Another player may sign in: the agent is again as it was made, but for its listeners.
-    virtual void ForgetPlayer() {}
+    /// Another player may sign in: the agent is again as it was made, but for its listeners. Each says what it forgets,
+    /// be it nothing, or one player would see what was another's.
+    virtual void ForgetPlayer() = 0;
 
     /// Logs and sends. Whether the session has taken the request.
     template <class... A>

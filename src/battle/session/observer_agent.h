@@ -23,6 +23,7 @@ public:
     Foundation::Event<HVObserverAck> OnRespRegisterAck, OnRespUnregisterAck, OnEventJoinAck;
 
 private:
+    void ForgetPlayer() override {}
     void OnRespRegister(const HVObserverPayloadResp& answer);
     void OnRespUnregister(const HVObserverPayloadResp& answer);
     void OnRespJoin(const HVObserverPayloadResp& answer);

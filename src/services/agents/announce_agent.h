@@ -28,6 +28,7 @@ public:
     Foundation::Event<const std::vector<ArticleData>&> OnAnnouncementResp;
 
 private:
+    void ForgetPlayer() override {}  // the articles are for everybody, and the marks are kept for the device
     void OnRespRetrieve(bool isUpdate, const Foundation::DateTime& updateTime, const WireArray<ArticleData>& articles);
 
     std::vector<ArticleData> _articleDataList;

@@ -37,6 +37,9 @@ public:
     void OnClientCommand(const ConsoleWords& words);
 
     Foundation::Event<HVCurrencyShopAck> OnRespShopCallback;
+
+private:
+    void ForgetPlayer() override {}
 };
 
 }  // namespace Tavro::Gameplay::Halvane
