@@ -53,11 +53,13 @@ TEST(ConfirmDialog, APressRunsTheActionsOfAllWhoAskedAndTheNextDialogIsFresh) {
     std::string heard;
     Ask(
         "First", "One?", [&] { heard += "yes1 "; }, [&] { heard += "no1 "; });
-    Ask({"Delete deck?", "The deck Paper Moons will be gone for good.", "Delete", "Keep", [&] { heard += "yes2 "; }});
+    Ask({"Delete deck?", "The deck Paper Moons will be gone for good.", "Delete", "Keep", [&] { heard += "yes2 "; },
+         nullptr, /*IsDangerous=*/true});
     ASSERT_TRUE(game.RunUntilText("Delete deck?"));
-    EXPECT_EQ(game.TextOf("Confirm"), "Delete");
+    EXPECT_EQ(game.TextOf("ConfirmDanger"), "Delete");
+    EXPECT_FALSE(game.IsShown("Confirm"));
     ScreenshotScreen(game, "confirm_dialog");
-    game.Tap("Confirm");
+    game.Tap("ConfirmDanger");
     ASSERT_TRUE(game.RunUntilGone("PopupConfirm"));
     EXPECT_EQ(heard, "yes1 yes2 ");
 

@@ -94,7 +94,8 @@ void UIPlayerInfoHelper::AskFirst(const std::string& deed, Core::UI::Action onCo
                                                  PlayerWords(_otherPlayerInfo->PlayerName), guild),
                    .ConfirmName = Get("UI/Profile/" + deed),
                    .CancelName = Get("UI/Popup/Cancel"),
-                   .OnConfirm = std::move(onConfirm)});
+                   .OnConfirm = std::move(onConfirm),
+                   .IsDangerous = deed == "Expel"});
 }
 
 void UIPlayerInfoHelper::ChangePrivilege(bool isPromotion) {

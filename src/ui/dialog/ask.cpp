@@ -15,11 +15,13 @@ void OpenDialog(PopConfirmType type, const Question& question) {
     using namespace LoadUISceneSystem;
     using Framework::ScriptLocalization::Translated;
     LoadUISceneHelper::GetUISceneInstance<IUIPopupConfirm>(UIName::UI_PopupConfirm, [=](IUIPopupConfirm* dialog) {
-        if (const auto* shown = dynamic_cast<UIPopupConfirm*>(dialog); shown && shown->IsAnswered()) {
+        auto* const shown = dynamic_cast<UIPopupConfirm*>(dialog);
+        if (shown && shown->IsAnswered()) {
             Framework::DelayDoHelper::DelayDoAction([=] { OpenDialog(type, question); });
             return;
         }
         dialog->SetType(type);
+        if (shown) shown->SetDangerous(question.IsDangerous);
         dialog->SetInfo(Translated(question.Title), Translated(question.Content));
         if (!question.ConfirmName.empty() || !question.CancelName.empty())
             dialog->EditButtonName(question.ConfirmName, question.CancelName);

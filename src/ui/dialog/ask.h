@@ -21,6 +21,7 @@ struct Question {
     std::string Title, Content;
     std::string ConfirmName, CancelName;  // both empty: those of the scene
     Action OnConfirm = nullptr, OnCancel = nullptr;
+    bool IsDangerous = false;  // the button that confirms warns by its colour
 };
 void Ask(Question question);
 

@@ -32,7 +32,13 @@ void UIPopupConfirm::SetInfo(const std::string& title, const std::string& conten
 void UIPopupConfirm::EditButtonName(const std::string& first, const std::string& second) {
     Relabel(_generalSingleButtonText, first);
     Relabel(_generalDoubleFirstButtonText, first);
+    Relabel(_dangerButtonText, first);
     Relabel(_generalDoubleSecondButtonText, second);
+}
+
+void UIPopupConfirm::SetDangerous(bool isDangerous) {
+    Halvane::UISafeSet::SetActive(_plainButton, !isDangerous);
+    Halvane::UISafeSet::SetActive(_dangerButton, isDangerous);
 }
 
 void UIPopupConfirm::Answer(const Event<>& chain) {
@@ -45,7 +51,8 @@ void UIPopupConfirm::Answer(const Event<>& chain) {
 void UIPopupConfirm::Describe(Type<UIPopupConfirm>& type) {
     type.Inherit<UIScene>();
     type.Fields(TAVRO_MEMBERS(UIPopupConfirm, _title, _content, _generalSingleButton, _generalSingleButtonText,
-                              _generalDoubleButton, _generalDoubleFirstButtonText, _generalDoubleSecondButtonText));
+                              _generalDoubleButton, _generalDoubleFirstButtonText, _generalDoubleSecondButtonText,
+                              _plainButton, _dangerButton, _dangerButtonText));
     type.Operation("ConfirmButtonClick", &UIPopupConfirm::ConfirmButtonClick);
     type.Operation("CancelButtonClick", &UIPopupConfirm::CancelButtonClick);
 }

@@ -32,6 +32,8 @@ public:
     void SetType(PopConfirmType type) override;
     void SetInfo(const std::string& title, const std::string& content) override;
     void EditButtonName(const std::string& first, const std::string& second) override;
+    /// Of two buttons, the one that confirms warns by its colour.
+    void SetDangerous(bool isDangerous);
     void RegistConfirmEvent(const Action& action) override { _onConfirm.Add(action); }
     void UnRegistConfirmEvent(const Action& action) override { _onConfirm.Remove(action); }
     void RegistCancelEvent(const Action& action) override { _onCancel.Add(action); }
@@ -52,6 +54,8 @@ private:
     Ref<Text> _generalSingleButtonText;
     Ref<SceneObject> _generalDoubleButton;
     Ref<Text> _generalDoubleFirstButtonText, _generalDoubleSecondButtonText;
+    Ref<SceneObject> _plainButton, _dangerButton;  // one of them is the first
+    Ref<Text> _dangerButtonText;
     PopConfirmType _type = PopConfirmType::GeneralDoubleBtn;
     Event<> _onConfirm, _onCancel;
     bool _isAnswered = false;

@@ -131,7 +131,8 @@ void UILogin::Clear() {
                              .Content = Terms::Get(isGuest ? "UI/Login/ForgetGuest" : "UI/Login/ForgetMember"),
                              .ConfirmName = Terms::Get("UI/Login/Forget"),
                              .CancelName = Terms::Get("UI/Login/Cancel"),
-                             .OnConfirm = {this, &UILogin::Forget}});
+                             .OnConfirm = {this, &UILogin::Forget},
+                             .IsDangerous = true});
 }
 
 void UILogin::Forget() {
