@@ -40,7 +40,7 @@ endif()
 
 # The sets of precompiled headers. Each is compiled once and shared by all who name it.
 set(headers_base <algorithm> <any> <array> <chrono> <cmath> <cstdint> <deque> <filesystem> <functional> <map> <memory>
-    <optional> <set> <span> <string> <string_view> <unordered_map> <utility> <variant> <vector>
+    <optional> <ranges> <set> <span> <string> <string_view> <unordered_map> <utility> <variant> <vector>
     <foundation/event.h> <foundation/format.h> <foundation/json.h> <foundation/log.h> <foundation/value.h>)
 set(headers_scene ${headers_base} <engine/core/component.h> <engine/core/game.h> <engine/core/scene_object.h>)
 set(headers_test ${headers_base} <gtest/gtest.h>)
@@ -55,8 +55,9 @@ endfunction()
 
 # tavro_sources(<target> HEADERS base|scene|test|scene_test [UNOPTIMISED|CALM] FILES <source>...)
 # CALM is for code in which no frame's time goes: a release spends a quarter less on compiling it.
-# A batch never crosses a folder, so a new file leaves the batches of other folders as they are. A file with the property
-# SKIP_UNITY_BUILD_INCLUSION is compiled alone.
+# Each batch reads the headers and makes their templates anew, which takes longer than a small folder's own code: so small
+# folders that stand side by side share one. It bears the name of its first folder, and stays as it is when others change.
+# A file with the property SKIP_UNITY_BUILD_INCLUSION is compiled alone.
 function(tavro_sources target)
   cmake_parse_arguments(arg "UNOPTIMISED;CALM" "HEADERS" "FILES" ${ARGN})
   target_link_libraries(${target} PUBLIC tavro_options)
@@ -115,16 +116,26 @@ function(tavro_sources target)
   if(arg_HEADERS MATCHES test)
     set(files_in_a_batch 6)  # tests are long
   endif()
+  set(filled ${files_in_a_batch})
   foreach(folder IN LISTS folders)
     list(LENGTH files_of_${folder} count)
-    math(EXPR batches "(${count} + ${files_in_a_batch} - 1) / ${files_in_a_batch}")
-    foreach(number RANGE 1 ${batches})
-      math(EXPR first "${count} * (${number} - 1) / ${batches}")
-      math(EXPR length "${count} * ${number} / ${batches} - ${first}")
+    math(EXPR parts "(${count} + ${files_in_a_batch} - 1) / ${files_in_a_batch}")
+    foreach(part RANGE 1 ${parts})
+      math(EXPR first "${count} * (${part} - 1) / ${parts}")
+      math(EXPR length "${count} * ${part} / ${parts} - ${first}")
       list(SUBLIST files_of_${folder} ${first} ${length} files)
-      set(batch ${CMAKE_BINARY_DIR}/batches/${target}/${folder}_${number}.cpp)
-      tavro_write_batch(${batch} ${files})
-      target_sources(${target} PRIVATE ${batch})
+      math(EXPR filled "${filled} + ${length}")
+      if(filled GREATER files_in_a_batch)
+        set(batch ${folder}_${part})
+        list(APPEND batches ${batch})
+        set(filled ${length})
+      endif()
+      list(APPEND files_of_batch_${batch} ${files})
     endforeach()
+  endforeach()
+  foreach(batch IN LISTS batches)
+    set(source ${CMAKE_BINARY_DIR}/batches/${target}/${batch}.cpp)
+    tavro_write_batch(${source} ${files_of_batch_${batch}})
+    target_sources(${target} PRIVATE ${source})
   endforeach()
 endfunction()

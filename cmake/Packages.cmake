@@ -1,4 +1,4 @@
-# Every outside library, found once. Rooms.cmake says which room wraps which.
+# Every outside library, found once. src/CMakeLists.txt says which room wraps which.
 find_package(PkgConfig REQUIRED)
 find_package(Threads REQUIRED)
 find_package(OpenSSL REQUIRED)
