@@ -31,8 +31,7 @@ Foundation::Json ToJson(const T& value) {
     if constexpr (Gameplay::Payload::Record<T>) {
         Json::Object members;
         auto name = FieldNamesOf<T>().begin();
-        std::apply([&](const auto&... fields) { (members.emplace_back(*name++, ToJson(fields)), ...); },
-                   value.Fields());
+        value.WithFields([&](const auto&... fields) { (members.emplace_back(*name++, ToJson(fields)), ...); });
         return members;
     } else if constexpr (std::is_same_v<T, bool> || std::is_same_v<T, std::string>) {
         return value;
@@ -53,7 +52,7 @@ void FromJson(const Foundation::Json& json, T& value) {
     if (json.IsNull()) return;
     if constexpr (Gameplay::Payload::Record<T>) {
         auto name = FieldNamesOf<T>().begin();
-        std::apply([&](auto&... fields) { (FromJson(json[*name++], fields), ...); }, value.Fields());
+        value.WithFields([&](auto&... fields) { (FromJson(json[*name++], fields), ...); });
     } else if constexpr (std::is_same_v<T, bool>) {
         value = json.AsBool();
     } else if constexpr (std::is_same_v<T, std::string>) {

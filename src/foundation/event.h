@@ -108,30 +108,13 @@ public:
     /// Appends a handler (see Handler for what makes one) and returns it, for a later Remove. An empty one is ignored.
     template <class... H>
     Handler<Signature> Add(H&&... what) {
-        Handler<Signature> handler(std::forward<H>(what)...);
-        if (!handler) return handler;
-        auto changed = std::make_shared<Handlers>();
-        changed->reserve(_handlers->size() + 1);
-        for (const auto& old : *_handlers) {
-            if (!old.IsGone()) changed->push_back(old);
-        }
-        changed->push_back(handler);
-        _handlers = std::move(changed);
-        return handler;
+        return Append(Handler<Signature>(std::forward<H>(what)...));
     }
 
     /// Takes out the latest equal handler; false when there is none.
     template <class... H>
     bool Remove(H&&... what) {
-        const Handler<Signature> handler(std::forward<H>(what)...);
-        for (size_t i = _handlers->size(); i-- > 0;) {
-            if ((*_handlers)[i] != handler) continue;
-            auto changed = std::make_shared<Handlers>(*_handlers);
-            changed->erase(changed->begin() + static_cast<std::ptrdiff_t>(i));
-            _handlers = std::move(changed);
-            return true;
-        }
-        return false;
+        return Erase(Handler<Signature>(std::forward<H>(what)...));
     }
 
     void Clear() { _handlers = None(); }
@@ -151,6 +134,30 @@ public:
     std::shared_ptr<const Handlers> Snapshot() const { return _handlers; }
 
 private:
+    // Compiled once for each signature, whatever handlers are made of.
+    Handler<Signature> Append(Handler<Signature> handler) {
+        if (!handler) return handler;
+        auto changed = std::make_shared<Handlers>();
+        changed->reserve(_handlers->size() + 1);
+        for (const auto& old : *_handlers) {
+            if (!old.IsGone()) changed->push_back(old);
+        }
+        changed->push_back(handler);
+        _handlers = std::move(changed);
+        return handler;
+    }
+
+    bool Erase(const Handler<Signature>& handler) {
+        for (size_t i = _handlers->size(); i-- > 0;) {
+            if ((*_handlers)[i] != handler) continue;
+            auto changed = std::make_shared<Handlers>(*_handlers);
+            changed->erase(changed->begin() + static_cast<std::ptrdiff_t>(i));
+            _handlers = std::move(changed);
+            return true;
+        }
+        return false;
+    }
+
     static const std::shared_ptr<const Handlers>& None() {
         static const std::shared_ptr<const Handlers> none = std::make_shared<Handlers>();
         return none;

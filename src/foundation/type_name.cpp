@@ -21,4 +21,9 @@ std::string DottedName(const std::type_info& type) {
     return name;
 }
 
+std::string ShortName(const std::string& typeName) {
+    const auto dot = typeName.rfind('.', typeName.find('<'));
+    return dot == std::string::npos ? typeName : typeName.substr(dot + 1);
+}
+
 }  // namespace Tavro::Foundation

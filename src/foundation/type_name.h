@@ -14,13 +14,12 @@ const std::string& TypeName() {
     return name;
 }
 
-/// The name without its namespaces.
+/// Such a name without its namespaces.
+std::string ShortName(const std::string& typeName);
+
 template <class T>
 std::string ShortTypeName() {
-    const std::string& name = TypeName<T>();
-    const auto end = name.find('<');
-    const auto dot = name.rfind('.', end);
-    return dot == std::string::npos ? name : name.substr(dot + 1);
+    return ShortName(TypeName<T>());
 }
 
 }  // namespace Tavro::Foundation

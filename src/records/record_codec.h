@@ -3,7 +3,6 @@
 #include <optional>
 #include <span>
 #include <string_view>
-#include <tuple>
 #include <type_traits>
 #include <utility>
 
@@ -22,12 +21,12 @@ namespace Tavro::Gameplay::Payload {
 /// Base, whose fields follow.
 #define TAVRO_SOME_FIELDS(...)                                   \
     static constexpr std::string_view FieldNames = #__VA_ARGS__; \
-    auto Fields() { return std::tie(__VA_ARGS__); }              \
-    auto Fields() const { return std::tie(__VA_ARGS__); }
+    void WithFields(auto&& use) { use(__VA_ARGS__); }            \
+    void WithFields(auto&& use) const { use(__VA_ARGS__); }
 
 template <class R>
-concept Record = requires(R record) {
-    record.Fields();
+concept Record = requires {
+    R::FieldNames;
 };
 
 /// Turns records into bytes and back. Before every record and array stands a byte that is 0 when it is absent;
@@ -62,13 +61,13 @@ public:
     /// The fields alone, without the byte that tells whether the record is there: some records travel so.
     template <class R>
     static void WriteFields(BinaryWriter& writer, const R& record) {
-        std::apply([&](const auto&... fields) { (Write(writer, fields), ...); }, record.Fields());
+        record.WithFields([&](const auto&... fields) { (Write(writer, fields), ...); });
         if constexpr (requires { typename R::Base; }) WriteFields<typename R::Base>(writer, record);
     }
 
     template <class R>
     static void ReadFields(BinaryReader& reader, R& record) {
-        std::apply([&](auto&... fields) { (Read(reader, fields), ...); }, record.Fields());
+        record.WithFields([&](auto&... fields) { (Read(reader, fields), ...); });
         if constexpr (requires { typename R::Base; }) ReadFields<typename R::Base>(reader, record);
     }
 

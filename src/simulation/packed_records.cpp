@@ -24,7 +24,7 @@ struct PackedCodec {
     template <class T>
     static void Write(BinaryWriter& writer, const T& value) {
         if constexpr (Record<T>) {
-            std::apply([&](const auto&... fields) { (Write(writer, fields), ...); }, value.Fields());
+            value.WithFields([&](const auto&... fields) { (Write(writer, fields), ...); });
         } else {
             writer.Write(value);
         }
@@ -43,7 +43,7 @@ struct PackedCodec {
     template <class T>
     static void Read(BinaryReader& reader, T& value) {
         if constexpr (Record<T>) {
-            std::apply([&](auto&... fields) { (Read(reader, fields), ...); }, value.Fields());
+            value.WithFields([&](auto&... fields) { (Read(reader, fields), ...); });
         } else {
             reader.Read(value);
         }

@@ -5,6 +5,10 @@
 
 namespace Tavro::Engine {
 
+Described::~Described() { EndLifetime(); }
+
+Component::~Component() = default;
+
 void Component::SetEnabled(bool enabled) {
     if (_enabled == enabled) return;
     _enabled = enabled;

@@ -16,6 +16,8 @@ class Type;
 /// neither its object nor its fields.
 class Component : public Described {
 public:
+    ~Component() override;
+
     /// The object it stands on; valid from before OnCreate until after OnDestroy.
     SceneObject& Object() const { return *_object; }
 

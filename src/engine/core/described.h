@@ -11,7 +11,7 @@ using Foundation::Ref;
 /// The root of everything that files can name: components, configuration assets, state behaviours.
 class Described : public Foundation::Tracked {
 public:
-    virtual ~Described() { EndLifetime(); }
+    virtual ~Described();
 };
 
 }  // namespace Tavro::Engine

@@ -40,6 +40,16 @@ void FieldReader::FailComponent(const SceneObject& object, const std::string& wa
     Fail("\"" + object.Name() + "\" has no " + wanted, std::move(present));
 }
 
+void FieldReader::FailAsset(const std::string& path, const std::string& wanted) const {
+    Fail("there is no " + wanted + " \"" + path + "\"");
+}
+
+SceneObject* FieldReader::ReadObject(const Foundation::Json& json) {
+    if (json.IsNull()) return nullptr;
+    if (!json.IsString()) Fail("the name of an object expected");
+    return FindObject(json.AsString());
+}
+
 Colour FieldReader::ReadColour(const std::string& text) const {
     if (text.starts_with('#')) {
         Colour colour;

@@ -33,12 +33,16 @@ public:
     /// itself. An error when there is none.
     virtual SceneObject* FindObject(const std::string& name) = 0;
 
+    /// The object that the value names; none for null.
+    SceneObject* ReadObject(const Foundation::Json& json);
+
     /// Raises a ContentError that names the file and the place in it.
     [[noreturn]] void Fail(const std::string& problem) const;
     /// The same for a name that isn't known: the error lists those that are.
     [[noreturn]] void Fail(const std::string& problem, std::vector<std::string> known) const;
     [[noreturn]] void FailEnum(const std::string& name, std::span<const Foundation::EnumEntry> known) const;
     [[noreturn]] void FailComponent(const SceneObject& object, const std::string& wanted) const;
+    [[noreturn]] void FailAsset(const std::string& path, const std::string& wanted) const;
 
     /// "ink" of the theme, "ink 30%", or "#1FA7A0".
     Colour ReadColour(const std::string& text) const;
@@ -150,15 +154,12 @@ struct FieldTraits<glm::vec<N, float>> : PlainField {
 template <class T>
 struct FieldTraits<Ref<T>> {
     static void Read(Ref<T>& value, const Foundation::Json& json, FieldReader& reader) {
-        value = nullptr;
-        if (json.IsNull()) return;
-        if (!json.IsString()) reader.Fail("the name of an object expected");
-        SceneObject* object = reader.FindObject(json.AsString());
+        SceneObject* object = reader.ReadObject(json);
         if constexpr (std::is_same_v<T, SceneObject>) {
             value = object;
         } else {
-            value = object->Get<T>();
-            if (!value) reader.FailComponent(*object, Foundation::ShortTypeName<T>());
+            value = object ? object->Get<T>() : nullptr;
+            if (object && !value) reader.FailComponent(*object, Foundation::ShortTypeName<T>());
         }
     }
     static void Remap(Ref<T>& value, const CopyMap& copies) {
@@ -177,7 +178,7 @@ struct FieldTraits<Asset<T>> : PlainField {
         if (json.IsNull()) return;
         if (!json.IsString()) reader.Fail("the path of an asset expected");
         value = AssetTable::Current().Load<T>(json.AsString());
-        if (!value) reader.Fail("there is no " + Foundation::ShortTypeName<T>() + " \"" + json.AsString() + "\"");
+        if (!value) reader.FailAsset(json.AsString(), Foundation::ShortTypeName<T>());
     }
 };
 

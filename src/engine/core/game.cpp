@@ -56,6 +56,16 @@ Game::~Game() {
     current = nullptr;
 }
 
+void* Game::FindSystem(std::type_index type) const {
+    const auto found = _systems.find(type);
+    return found == _systems.end() ? nullptr : found->second.get();
+}
+
+void Game::AddSystem(std::type_index type, std::shared_ptr<void> made) {
+    _systems[type] = std::move(made);
+    _order.push_back(type);
+}
+
 Game& Game::Current() {
     if (!current) throw std::logic_error("No game is running.");
     return *current;

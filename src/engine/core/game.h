@@ -77,19 +77,15 @@ public:
     /// The game's one T, made with a reference to the game, or by default, when it is first asked for.
     template <class T>
     T& System() {
-        auto& slot = _systems[typeid(T)];
-        if (!slot) {
-            std::shared_ptr<T> made;
-            if constexpr (std::is_constructible_v<T, Game&>) {
-                made = std::make_shared<T>(*this);
-            } else {
-                made = std::make_shared<T>();
-            }
-            _systems[typeid(T)] = made;  // making it may have added others
-            _order.push_back(typeid(T));
-            return *made;
+        if (void* found = FindSystem(typeid(T))) return *static_cast<T*>(found);
+        std::shared_ptr<T> made;
+        if constexpr (std::is_constructible_v<T, Game&>) {
+            made = std::make_shared<T>(*this);
+        } else {
+            made = std::make_shared<T>();
         }
-        return *static_cast<T*>(slot.get());
+        AddSystem(typeid(T), made);
+        return *made;
     }
 
     /// Set once the program ends; singletons are no longer made then.
@@ -100,6 +96,8 @@ public:
 
 private:
     void Run(FrameStep step);
+    void* FindSystem(std::type_index type) const;
+    void AddSystem(std::type_index type, std::shared_ptr<void> made);
 
     std::unordered_map<std::type_index, std::shared_ptr<void>> _systems;
     std::vector<std::type_index> _order;

@@ -12,6 +12,8 @@ Asset<Material> Material::Make(const std::string& shader) {
     return material;
 }
 
+Asset<Material> Material::Copy() const { return std::make_shared<Material>(*this); }
+
 void Material::SetShader(Asset<Engine::Shader> shader) { _shader = std::move(shader); }
 
 void Material::SetTiling(std::string_view texture, const Vec2& scale, const Vec2& offset) {

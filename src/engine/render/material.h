@@ -14,7 +14,7 @@ public:
     explicit Material(Asset<Engine::Shader> shader);
     /// A new material of that shader; none when there is no such shader.
     static Asset<Material> Make(const std::string& shader);
-    Asset<Material> Copy() const { return std::make_shared<Material>(*this); }
+    Asset<Material> Copy() const;
 
     const Asset<Engine::Shader>& Shader() const { return _shader; }
     /// Keeps the values that were set.

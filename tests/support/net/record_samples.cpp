@@ -32,7 +32,7 @@ public:
     template <class T>
     void Fill(T& value) {
         if constexpr (Record<T>) {
-            std::apply([this](auto&... fields) { (Fill(fields), ...); }, value.Fields());
+            value.WithFields([this](auto&... fields) { (Fill(fields), ...); });
             if constexpr (requires { typename T::Base; }) Fill(static_cast<typename T::Base&>(value));
         } else if constexpr (std::is_same_v<T, bool>) {
             value = Next() % 2 != 0;
