@@ -9,7 +9,6 @@
 #include <iostream>
 
 #include "monkey.h"
-#include "simulation/catalogue/catalogue.h"
 
 namespace {
 
@@ -36,16 +35,6 @@ DevServer::SignIn AddRegular(DevServer::LocalWorld& servers, Foundation::Random&
     return saved;
 }
 
-/// The servers live in this process, and share its tables. They restart while a patch replaces those, or their battles
-/// would go on with units that are gone.
-void RestartServersWithTables(WholeGame& game) {
-    game.Game.During(Engine::FrameStep::LateUpdate).Add([&game, hadTables = true]() mutable {
-        const bool hasTables = !Gameplay::Halvane::HVUnitDataMgr::CardData().empty();
-        if (hasTables == std::exchange(hadTables, hasTables)) return;
-        hasTables ? game.Servers.Start() : game.Servers.Stop();
-    });
-}
-
 void PlayRound(uint64_t seed, MonkeyMemory& memory) {
     const bool garbles = seed % 3 == 0;
     Foundation::Random random(seed);
@@ -57,7 +46,6 @@ void PlayRound(uint64_t seed, MonkeyMemory& memory) {
     game.ShowsTitle = true;
     game.ShowsTutorial = random.Below(2) == 0;
     game.LoadsBundles = random.Below(3) == 0;
-    if (game.LoadsBundles) game.BeforeStart = [&game] { RestartServersWithTables(game); };
     const bool isNewcomer = random.Below(5) == 0;
     if (!isNewcomer) WholeGame::SaveSignIn(AddRegular(game.Servers, random));
     game.Start(random.Below(5) == 0 ? "OlderLogin" : "");

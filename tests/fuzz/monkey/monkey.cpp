@@ -9,12 +9,14 @@
 #include "engine/device/device.h"
 #include "engine/input/event_system.h"
 #include "engine/render/render_system.h"
+#include "flow/machine/game_flow.h"
 #include "tools/bundles/bundle_builder.h"
 
 namespace Tavro {
 
 using namespace Engine;
 using Foundation::Format;
+using Gameplay::Core::GameFlow;
 using Gameplay::Halvane::HVBattleAgent;
 using Gameplay::Halvane::OwnPlayerId;
 
@@ -58,10 +60,9 @@ Monkey::Monkey(WholeGame& game, uint64_t seed, bool garbles, MonkeyMemory& memor
 
 void Monkey::Act() {
     static constexpr std::pair<int, void (Monkey::*)()> odds[] = {
-        {6, &Monkey::TapAnywhere}, {2, &Monkey::TapTwoAtOnce},   {8, &Monkey::Drag},
-        {3, &Monkey::PressBack},   {2, &Monkey::Type},           {1, &Monkey::Resize},
-        {1, &Monkey::Pause},       {8, &Monkey::TroubleServers}, {8, &Monkey::LetFriendsMeet},
-        {1, &Monkey::StopServers}, {1, &Monkey::PublishPatch}};  // of a hundred; the others are taps with an aim
+        {6, &Monkey::TapAnywhere},    {2, &Monkey::TapTwoAtOnce}, {8, &Monkey::Drag},  {3, &Monkey::PressBack},
+        {2, &Monkey::Type},           {1, &Monkey::Resize},       {1, &Monkey::Pause}, {8, &Monkey::TroubleServers},
+        {8, &Monkey::LetFriendsMeet}, {1, &Monkey::StopServers}};  // of a hundred; the others are taps with an aim
     if (_random.Below(60) == 0) _interest = AnyOf(Interests);
     if (HVBattleAgent::Instance().IsBattleReady() && _random.Below(2) == 0) return PlayCards();
     int roll = _random.Below(100);
@@ -277,7 +278,6 @@ void Monkey::StopServers() {
 }
 
 void Monkey::PublishPatch() {
-    if (!_game.LoadsBundles) return;
     const char* content =
         AnyOf(std::array{"sprites/characters/*.png", "sprites/goods/*.png", "Scenes/UI_Lobby_*.vexo"});
     Note(Format("publishes a patch with {0}", content));
@@ -291,6 +291,9 @@ void Monkey::PublishPatch() {
 // There is a room to join, and now and then a battle to fight in or to watch.
 void Monkey::LetFriendsMeet() {
     using namespace Gameplay::Halvane;
+    // A patch takes away the tables, which the servers share with this client: no battle may run then.
+    const Animator* flow = GameFlow::Controller();
+    if (_game.LoadsBundles && (!flow || !flow->GetBool(GameFlow::IsPatched))) return;
     Note("lets friends meet");
     if (_bob->Ask(HVPvpRoomReqStartMatchInfoData{}) == 0) return;
     _bob->Ask(HVPvpRoomReqCreateInfoData{.RoomName = "Bob's"});

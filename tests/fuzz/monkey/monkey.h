@@ -27,7 +27,7 @@ public:
     void Act();
     /// Lets the servers behave, and taps what seems to lead out until the lobby lies open. False when it never does.
     bool FindLobby();
-    /// Clients that load from bundles meet it at their next start or relogin.
+    /// For a client that loads from bundles and has not met a patch yet.
     void PublishPatch();
 
     /// All deeds, a line each, and what is on the screen now.

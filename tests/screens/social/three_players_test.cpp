@@ -43,6 +43,12 @@ constexpr auto Camp = [](WholeGame& game) {
     game.RunUntil([&] { return agent.IsBattleReady() && agent.BattleField()->CurTick > 0; }, 60);
     return agent.OwnerCamp;
 };
+constexpr auto Arena = [](WholeGame& game) {
+    for (const auto& scene : game.Game.Scenes.Loaded()) {
+        if (scene->Name().starts_with("BattleArt_")) return scene->Name();
+    }
+    return Words();
+};
 constexpr auto GoesOn = [](WholeGame& game) { return TapThroughResult(game); };
 
 TEST_F(ThreePlayers, FoundAGuildTalkFightAndPart) {
@@ -121,6 +127,8 @@ TEST_F(ThreePlayers, APrivateRoomLeadsToABattleWithAnObserver) {
     EXPECT_EQ(Camp(game), HVCamp::Player1);
     EXPECT_EQ(bob.Do(Camp), HVCamp::Player2);
     EXPECT_EQ(cat.Do(Camp), HVCamp::Obeserver);
+    EXPECT_EQ(bob.Do(Arena), Arena(game));
+    EXPECT_EQ(cat.Do(Arena), Arena(game));
 }
 
 TEST_F(ThreePlayers, ATournamentKeyLeadsToABattleAndIsUsedUpThen) {
