@@ -42,9 +42,6 @@ void LeadToDeveloperScene(Engine::Game& game, const std::string& scene) {
 void StartGame(Engine::Game& game, const StartSettings& settings) {
     // Each thread that loads something would get a heap of its own, and keep what it has freed there.
     mallopt(M_ARENA_MAX, 2);
-    // Pictures and files come and go between what lasts. Within the heap they would leave gaps that stay the game's.
-    mallopt(M_MMAP_THRESHOLD, 512 << 10);
-    mallopt(M_TRIM_THRESHOLD, 16 << 20);
 
     RegisterGameTypes(game.Types);
     if (!settings.Scene.empty() && !game.Scenes.CanLoad(settings.Scene))
