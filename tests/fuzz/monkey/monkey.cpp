@@ -16,7 +16,6 @@ namespace Tavro {
 
 using namespace Engine;
 using Foundation::Format;
-using Gameplay::Core::GameFlow;
 using Gameplay::Halvane::HVBattleAgent;
 using Gameplay::Halvane::OwnPlayerId;
 
