@@ -4,6 +4,7 @@
 #include "engine/core/guard.h"
 #include "framework/singleton.h"
 #include "records/battle_payloads.h"
+#include "records/subsystem_category.h"
 #include "services/agents/misc_data_agent.h"
 #include "services/keyed_list.h"
 #include "simulation/ai_machine.h"

@@ -1,6 +1,7 @@
 #include "battle/session/observer_agent.h"
 
 #include "flow/scenes/multi_scene_manager.h"
+#include "records/subsystem_category.h"
 #include "services/console/command_router.h"
 #include "services/console/console_line.h"
 #include "services/of_player.h"

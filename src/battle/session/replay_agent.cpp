@@ -4,6 +4,7 @@
 
 #include "battle/session/battle_agent.h"
 #include "foundation/text.h"
+#include "records/subsystem_category.h"
 #include "services/console/command_router.h"
 #include "services/console/console_line.h"
 #include "simulation/battle_field.h"

@@ -1,6 +1,7 @@
 #include "net/session/entry_agents.h"
 
 #include "foundation/log.h"
+#include "records/subsystem_category.h"
 
 namespace Tavro::Gameplay::Core {
 

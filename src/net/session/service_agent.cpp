@@ -2,6 +2,7 @@
 
 #include "foundation/collection_extension.h"
 #include "records/login_payloads.h"
+#include "records/subsystem_category.h"
 
 namespace Tavro::Gameplay::Core::ServiceSystem {
 

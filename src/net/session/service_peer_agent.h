@@ -7,7 +7,10 @@
 #include "foundation/event.h"
 #include "foundation/tracked.h"
 #include "net/session/server_peer.h"
-#include "records/subsystem_category.h"
+
+namespace Tavro::Gameplay {
+enum class SubsystemCategory : uint8_t;
+}
 
 namespace Tavro::Gameplay::Core::ServiceSystem {
 

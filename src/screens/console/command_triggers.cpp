@@ -4,6 +4,7 @@
 #include "engine/panels/panels.h"
 #include "engine/render/render_system.h"
 #include "framework/debug_logger.h"
+#include "records/subsystem_category.h"
 #include "services/agents/send_command_agent.h"
 #include "services/agents/simple_cmd_agent.h"
 #include "services/console/command_router.h"

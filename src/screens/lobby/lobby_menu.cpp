@@ -9,6 +9,7 @@
 #include "engine/text/localisation.h"
 #include "flow/scenes/multi_scene_manager.h"
 #include "framework/message_cmd.h"
+#include "records/subsystem_category.h"
 #include "services/agents/mail_agent.h"
 #include "ui/dialog/ask.h"
 #include "ui/input/ui_input_event_helper.h"

@@ -10,6 +10,7 @@
 #include "foundation/format.h"
 #include "framework/message_cmd.h"
 #include "records/shop_records.h"
+#include "records/subsystem_category.h"
 #include "screens/mail/mail_rules.h"
 #include "screens/rewards/currency_rewards.h"
 #include "screens/rewards/reward_show.h"

@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "foundation/log.h"
+#include "records/subsystem_category.h"
 
 namespace Tavro::Gameplay::Core::PlayerAccount {
 

@@ -2,6 +2,7 @@
 
 #include "foundation/clock.h"
 #include "net/realtime/payload_packing_system.h"
+#include "records/subsystem_category.h"
 
 namespace Tavro::Gameplay::Halvane {
 

@@ -1,5 +1,6 @@
 #include "services/agents/billboard_agent.h"
 
+#include "records/subsystem_category.h"
 #include "services/console/console_line.h"
 #include "services/keyed_list.h"
 

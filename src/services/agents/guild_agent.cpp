@@ -1,6 +1,7 @@
 #include "services/agents/guild_agent.h"
 
 #include "foundation/enum_steps.h"
+#include "records/subsystem_category.h"
 #include "services/console/console_line.h"
 #include "services/keyed_list.h"
 

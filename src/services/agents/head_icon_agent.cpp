@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "records/subsystem_category.h"
 #include "services/agents/misc_data_agent.h"
 #include "services/console/console_line.h"
 #include "tables/account_rows.h"

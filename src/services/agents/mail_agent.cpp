@@ -5,6 +5,7 @@
 #include "framework/debug_logger.h"
 #include "framework/extension_tools.h"
 #include "net/realtime/mail_wire_types.h"
+#include "records/subsystem_category.h"
 #include "services/console/console_line.h"
 
 namespace Tavro::Gameplay::Mail {

@@ -4,6 +4,7 @@
 #include "flow/scenes/multi_scene_manager.h"
 #include "framework/extension_tools.h"
 #include "framework/singleton.h"
+#include "records/subsystem_category.h"
 #include "services/console/console_line.h"
 
 namespace Tavro::Gameplay::Halvane {

@@ -4,6 +4,7 @@
 
 #include "foundation/log.h"
 #include "foundation/type_name.h"
+#include "records/subsystem_category.h"
 
 namespace Tavro::Gameplay::Core::MsgBoard {
 

@@ -1,5 +1,6 @@
 #include "services/agents/misc_data_agent.h"
 
+#include "records/subsystem_category.h"
 #include "services/agents/card_agent.h"
 #include "services/agents/deck_names.h"
 #include "services/console/console_line.h"

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "records/subsystem_category.h"
 #include "services/console/console_line.h"
 
 namespace Tavro::Gameplay::Halvane {

@@ -1,6 +1,7 @@
 #include "services/agents/pvp_room_agent.h"
 
 #include "foundation/clock.h"
+#include "records/subsystem_category.h"
 #include "services/console/console_line.h"
 #include "services/session_owner.h"
 

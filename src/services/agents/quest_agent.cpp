@@ -1,5 +1,6 @@
 #include "services/agents/quest_agent.h"
 
+#include "records/subsystem_category.h"
 #include "services/console/console_line.h"
 #include "services/session_owner.h"
 

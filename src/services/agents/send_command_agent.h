@@ -8,7 +8,10 @@
 #include "foundation/tracked.h"
 #include "foundation/value.h"
 #include "net/session/server_peer.h"
-#include "records/subsystem_category.h"
+
+namespace Tavro::Gameplay {
+enum class SubsystemCategory : uint8_t;
+}
 
 namespace Tavro::Gameplay::Core::Utility {
 

@@ -1,5 +1,6 @@
 #include "services/agents/shop_agents.h"
 
+#include "records/subsystem_category.h"
 #include "services/console/console_line.h"
 
 namespace Tavro::Gameplay::Halvane {

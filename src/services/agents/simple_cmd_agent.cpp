@@ -4,6 +4,7 @@
 
 #include "foundation/collection_extension.h"
 #include "foundation/log.h"
+#include "records/subsystem_category.h"
 
 namespace Tavro::Gameplay {
 

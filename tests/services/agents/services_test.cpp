@@ -1,6 +1,7 @@
 #include "foundation/log.h"
 #include "framework/data_keys.h"
 #include "framework/scene_services.h"
+#include "records/subsystem_category.h"
 #include "services/agents/migration_agent.h"
 #include "services/agents/send_command_agent.h"
 #include "services/agents/simple_cmd_agent.h"

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "framework/data_keys.h"
+#include "records/subsystem_category.h"
 #include "services/game_agent.h"
 #include "services/session_owner.h"
 #include "support/net/fake_server_peer.h"
