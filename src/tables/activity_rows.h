@@ -12,6 +12,9 @@ namespace Tavro::Gameplay::AttributeData {
 
 // The tables of quests, schedules, the story, help and developer commands.
 
+/// What a quest counts: its QuestType.
+TAVRO_ENUM(QuestKind, int32_t, Played = 1, Won, Monsters, Totems, Spells, Cells, TouchDowns, ToldByClient)
+
 /// What quests and story sections give.
 TAVRO_ENUM(HVQuestRewardType, int32_t, Orb = 1, Money = 2, Diamond = 3, CardNormal = 11, CardRare = 12,
            CardSuperRare = 13, CardUltimateRare = 14)

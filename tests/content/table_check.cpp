@@ -332,6 +332,7 @@ private:
             Expect(rank.ID == RankSettingSoParser::Instance()->GetDataIndex(rank.ID) + 1, "ID", "stages count from 1");
         });
         ForEach<QuestAttrData>([&](const auto& quest) {
+            Expect(Foundation::IsDefined(static_cast<QuestKind>(quest.QuestType)), "QuestType", "nobody counts that");
             ExpectParallel("QuestRewardType", {quest.QuestRewardType.size(), quest.QuestRewardNum.size()});
             Expect(!quest.QuestRewardType.empty(), "QuestRewardType", "it has no reward");
         });

@@ -9,10 +9,10 @@ namespace Tavro::DevServer {
 
 using namespace Gameplay::Halvane;
 using Foundation::TimeSpan;
+using Rows::QuestKind;
 
 namespace {
 
-enum class QuestType : int32_t { Played = 1, Won, Monsters, Totems, Spells, Cells, TouchDowns, ToldByClient };
 constexpr int32_t RankedOnly = 1, CycleId = 1;
 
 int32_t CountFor(const Rows::QuestAttrData& quest, const BattleReport& report, const BattleReport::Fighter& own) {
@@ -23,16 +23,17 @@ int32_t CountFor(const Rows::QuestAttrData& quest, const BattleReport& report, c
             return card.Type == type && (quest.QuestArg == 0 || quest.QuestArg == static_cast<int32_t>(card.Element));
         }));
     };
-    switch (static_cast<QuestType>(quest.QuestType)) {
-        case QuestType::Played: return 1;
-        case QuestType::Won: return own.HasWon;
-        case QuestType::Monsters: return played(HVUnitType::Monster);
-        case QuestType::Totems: return played(HVUnitType::Totem);
-        case QuestType::Spells: return played(HVUnitType::Spell);
-        case QuestType::Cells: return own.Cells;
-        case QuestType::TouchDowns: return own.TouchDowns;
-        default: return 0;
+    switch (static_cast<QuestKind>(quest.QuestType)) {
+        case QuestKind::Played: return 1;
+        case QuestKind::Won: return own.HasWon;
+        case QuestKind::Monsters: return played(HVUnitType::Monster);
+        case QuestKind::Totems: return played(HVUnitType::Totem);
+        case QuestKind::Spells: return played(HVUnitType::Spell);
+        case QuestKind::Cells: return own.Cells;
+        case QuestKind::TouchDowns: return own.TouchDowns;
+        case QuestKind::ToldByClient: break;
     }
+    return 0;
 }
 
 HVQuestInfoData* QuestNamedBy(const Request& request) {
@@ -168,7 +169,7 @@ Answer QuestService::BuyQuest(const Request& request) {
 Answer QuestService::ProgressByClient(const Request& request) {
     const auto argument = request.Read<HVQuestPayload::QuestArg, int32_t>();
     Advance(request.Me(), [argument](const Rows::QuestAttrData& quest) {
-        return quest.QuestType == static_cast<int32_t>(QuestType::ToldByClient) && quest.QuestArg == argument;
+        return quest.QuestType == static_cast<int32_t>(QuestKind::ToldByClient) && quest.QuestArg == argument;
     });
     return {};
 }

@@ -16,9 +16,9 @@ std::vector<HVQuestAgent::Quest> InDisplayOrder(std::vector<HVQuestAgent::Quest>
 }
 
 std::string QuestPicturePath(const AttributeData::QuestAttrData& quest) {
-    constexpr int32_t creaturesDeployed = 3;
-    const std::string element =
-        quest.QuestType == creaturesDeployed && quest.QuestArg > 0 ? Foundation::Format("_{0}", quest.QuestArg) : "";
+    const bool isOfElement =
+        quest.QuestType == static_cast<int32_t>(AttributeData::QuestKind::Monsters) && quest.QuestArg > 0;
+    const std::string element = isOfElement ? Foundation::Format("_{0}", quest.QuestArg) : "";
     return Foundation::Format("sprites/quests/quest_{0}{1}.png", quest.QuestType, element);
 }
 
