@@ -10,13 +10,13 @@ namespace Tavro::Foundation {
 
 namespace {
 
-constexpr int64_t kDaysToUnixEpoch = DateTime::UnixEpochTicks / TimeSpan::PerDay;
+constexpr int64_t DaysToUnixEpoch = DateTime::UnixEpochTicks / TimeSpan::PerDay;
 
 int64_t DayNumber(int year, int month, int day) {
     const std::chrono::year_month_day date{std::chrono::year(year), std::chrono::month(static_cast<unsigned>(month)),
                                            std::chrono::day(static_cast<unsigned>(day))};
     if (year < 1 || year > 9999 || !date.ok()) throw std::out_of_range("There is no such date.");
-    return std::chrono::sys_days(date).time_since_epoch().count() + kDaysToUnixEpoch;
+    return std::chrono::sys_days(date).time_since_epoch().count() + DaysToUnixEpoch;
 }
 
 /// How far local time is ahead of UTC at a UTC moment.
@@ -47,7 +47,7 @@ DateTime::DateTime(int year, int month, int day, int hour, int minute, int secon
 
 DateTime::YearMonthDay DateTime::Calendar() const {
     const std::chrono::year_month_day date{
-        std::chrono::sys_days(std::chrono::days(_ticks / TimeSpan::PerDay - kDaysToUnixEpoch))};
+        std::chrono::sys_days(std::chrono::days(_ticks / TimeSpan::PerDay - DaysToUnixEpoch))};
     return {static_cast<int>(date.year()), static_cast<int>(static_cast<unsigned>(date.month())),
             static_cast<int>(static_cast<unsigned>(date.day()))};
 }

@@ -8,7 +8,7 @@ namespace Tavro::Foundation {
 namespace {
 
 // Where each byte of the written form stands in the wire form.
-constexpr std::array<size_t, 16> kWrittenOrder{3, 2, 1, 0, 5, 4, 7, 6, 8, 9, 10, 11, 12, 13, 14, 15};
+constexpr std::array<size_t, 16> WrittenOrder{3, 2, 1, 0, 5, 4, 7, 6, 8, 9, 10, 11, 12, 13, 14, 15};
 
 int HexDigit(char c) {
     if (c >= '0' && c <= '9') return c - '0';
@@ -37,7 +37,7 @@ std::optional<Guid> Guid::Parse(std::string_view text) {
         const int high = HexDigit(text[at++]);
         const int low = HexDigit(text[at++]);
         if (high < 0 || low < 0) return std::nullopt;
-        guid.Bytes[kWrittenOrder[i]] = static_cast<uint8_t>(high << 4 | low);
+        guid.Bytes[WrittenOrder[i]] = static_cast<uint8_t>(high << 4 | low);
     }
     return guid;
 }
@@ -58,7 +58,7 @@ std::string Guid::ToString() const {
     text.reserve(36);
     for (size_t i = 0; i < 16; ++i) {
         if (HasDashBefore(i)) text += '-';
-        const uint8_t byte = Bytes[kWrittenOrder[i]];
+        const uint8_t byte = Bytes[WrittenOrder[i]];
         text += digits[byte >> 4];
         text += digits[byte & 15];
     }

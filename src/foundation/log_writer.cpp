@@ -11,8 +11,8 @@ namespace Tavro::Foundation {
 
 namespace {
 
-constexpr auto kWriteInterval = std::chrono::seconds(1);
-constexpr size_t kMostWithoutFile = 10'000;
+constexpr auto WriteInterval = std::chrono::seconds(1);
+constexpr size_t MostWithoutFile = 10'000;
 
 std::string MakeFileName() {
     static std::atomic<int> serialNumber = 0;
@@ -28,7 +28,7 @@ void LogWriter::Log(std::string_view message) {
     auto entry = ObjectPool<Entry>::Spawn();
     entry->Message = message;
     entry->LogTime = Clock::Current().Now();
-    if (_fileIsMissing && _logQueue.size() >= kMostWithoutFile) _logQueue.pop_front();
+    if (_fileIsMissing && _logQueue.size() >= MostWithoutFile) _logQueue.pop_front();
     _logQueue.push_back(std::move(entry));
     if (_logQueue.size() == 1) _wake.notify_all();
     if (!_isRunning) {
@@ -54,7 +54,7 @@ void LogWriter::Run() {
     // It ends only with an empty queue, decided under the lock: a line that comes later starts a new thread.
     while (!_isStopping || !_logQueue.empty()) {
         _wake.wait(guard, [this] { return _isStopping || !_logQueue.empty(); });
-        _wake.wait_for(guard, kWriteInterval, [this] { return _isStopping; });
+        _wake.wait_for(guard, WriteInterval, [this] { return _isStopping; });
         guard.unlock();
         const bool written = WriteWaiting();
         guard.lock();

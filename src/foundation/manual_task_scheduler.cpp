@@ -9,7 +9,7 @@ namespace Tavro::Foundation {
 
 namespace {
 
-constexpr int64_t kPreciseTimeoutThreshold = 15'000;
+constexpr int64_t PreciseTimeoutThreshold = 15'000;
 
 int64_t PreciseNow() { return Clock::Current().Monotonic().count() / 100; }
 int64_t WallNow() { return Clock::Current().UtcNow().Ticks(); }
@@ -66,7 +66,7 @@ TaskHandle ManualTaskScheduler::ScheduleOnInterval(Task task, int64_t firstDelay
 TaskHandle ManualTaskScheduler::Add(TaskHandle handle, int64_t delayTime) {
     CheckReach(delayTime);
     const int64_t delay = delayTime * TimeSpan::PerMillisecond;
-    const bool added = delayTime <= kPreciseTimeoutThreshold
+    const bool added = delayTime <= PreciseTimeoutThreshold
                            ? AddScheduledTask(PreciseNow() + delay, handle, _preciseScheduledTasks)
                            : AddScheduledTask(WallNow() + delay, handle, _accurateScheduledTasks);
     if (added) return handle;
@@ -96,7 +96,7 @@ void ManualTaskScheduler::DispatchAllTasks() {
         const int64_t period = handle->Period();
         if (period <= 0) continue;
         const int64_t interval = period * TimeSpan::PerMillisecond;
-        const bool added = period <= kPreciseTimeoutThreshold
+        const bool added = period <= PreciseTimeoutThreshold
                                ? AddScheduledTask(preciseNow + interval, handle, _preciseScheduledTasks)
                                : AddScheduledTask(wallNow + interval, handle, _accurateScheduledTasks);
         if (!added) handle->Dispose();

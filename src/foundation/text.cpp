@@ -7,20 +7,20 @@ namespace Tavro::Foundation {
 
 namespace {
 
-constexpr char32_t kBroken = 0xFFFD;
+constexpr char32_t Broken = 0xFFFD;
 
 char32_t NextCodePoint(std::string_view text, size_t& at) {
     const auto first = static_cast<unsigned char>(text[at++]);
     if (first < 0x80) return first;
     const int more = first >= 0xF0 && first < 0xF5 ? 3 : first >= 0xE0 ? 2 : first >= 0xC2 ? 1 : 0;
-    if (more == 0 || first >= 0xF5) return kBroken;
+    if (more == 0 || first >= 0xF5) return Broken;
     char32_t code = first & (0x3F >> more);
     for (int i = 0; i < more; ++i) {
-        if (at >= text.size() || (static_cast<unsigned char>(text[at]) & 0xC0) != 0x80) return kBroken;
+        if (at >= text.size() || (static_cast<unsigned char>(text[at]) & 0xC0) != 0x80) return Broken;
         code = code << 6 | (static_cast<unsigned char>(text[at++]) & 0x3F);
     }
     constexpr char32_t smallest[] = {0, 0x80, 0x800, 0x10000};
-    if (code < smallest[more] || code > 0x10FFFF || (code >= 0xD800 && code < 0xE000)) return kBroken;
+    if (code < smallest[more] || code > 0x10FFFF || (code >= 0xD800 && code < 0xE000)) return Broken;
     return code;
 }
 
@@ -78,7 +78,7 @@ std::string ToUtf8(std::u16string_view utf16) {
         } else if (unit < 0xDC00 && at + 1 < utf16.size() && utf16[at + 1] >= 0xDC00 && utf16[at + 1] < 0xE000) {
             Append(text, 0x10000 + ((unit - 0xD800) << 10) + (utf16[++at] - 0xDC00));
         } else {
-            Append(text, kBroken);
+            Append(text, Broken);
         }
     }
     return text;

@@ -8,10 +8,10 @@ namespace Tavro::Foundation {
 
 namespace {
 
-constexpr int kDeepest = 200;
+constexpr int Deepest = 200;
 
 XmlElement Convert(const pugi::xml_node& node, int depth) {
-    if (depth > kDeepest) throw XmlError("The XML document is nested too deeply.");
+    if (depth > Deepest) throw XmlError("The XML document is nested too deeply.");
     XmlElement element;
     element.Name = node.name();
     for (const auto& attribute : node.attributes())

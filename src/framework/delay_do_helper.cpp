@@ -12,7 +12,7 @@ using Engine::Seconds;
 
 namespace {
 
-constexpr float kMillisecondsPerSecond = 1000;
+constexpr float MillisecondsPerSecond = 1000;
 
 Routine RunOnce(TaskHandle task, float delaySec) {
     co_await Seconds(delaySec);
@@ -73,14 +73,14 @@ TaskHandle TaskScheduler::Enqueue(Task task) {
 
 TaskHandle TaskScheduler::Schedule(Task task, int64_t delayTime) {
     auto handle = std::make_shared<Foundation::TaskController>(std::move(task));
-    SingletonHost::StartRoutine(RunOnce(handle, static_cast<float>(delayTime) / kMillisecondsPerSecond));
+    SingletonHost::StartRoutine(RunOnce(handle, static_cast<float>(delayTime) / MillisecondsPerSecond));
     return handle;
 }
 
 TaskHandle TaskScheduler::ScheduleOnInterval(Task task, int64_t firstDelayTime, int64_t period) {
     auto handle = std::make_shared<Foundation::TaskController>(std::move(task));
-    SingletonHost::StartRoutine(RunRepeatedly(handle, static_cast<float>(firstDelayTime) / kMillisecondsPerSecond,
-                                              static_cast<float>(period) / kMillisecondsPerSecond));
+    SingletonHost::StartRoutine(RunRepeatedly(handle, static_cast<float>(firstDelayTime) / MillisecondsPerSecond,
+                                              static_cast<float>(period) / MillisecondsPerSecond));
     return handle;
 }
 

@@ -8,7 +8,7 @@ namespace Tavro::Framework {
 
 namespace {
 
-constexpr int kNoResponseCode = 408;
+constexpr int NoResponseCode = 408;
 
 Engine::Routine Post(std::string postURL, std::string postData, WebRequestSender::Response onResponse) {
     const auto exchange =
@@ -21,7 +21,7 @@ Engine::Routine Post(std::string postURL, std::string postData, WebRequestSender
     if (answer.Failure == Engine::HttpFailure::None) {
         onResponse.Notify(0, answer.Body);
     } else {
-        onResponse.Notify(answer.Code != 0 ? answer.Code : kNoResponseCode, answer.Error);
+        onResponse.Notify(answer.Code != 0 ? answer.Code : NoResponseCode, answer.Error);
     }
 }
 

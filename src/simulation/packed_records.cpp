@@ -16,7 +16,7 @@ using Payload::BinaryWriter;
 using Payload::DecodeError;
 using Payload::Record;
 
-constexpr std::string_view kSeparator = ", ";
+constexpr std::string_view Separator = ", ";
 
 /// Packed records hold the fields of the wire records in the same order, but say nothing of what is absent: a nested
 /// record is always there, and an array is its count and its items.
@@ -108,14 +108,14 @@ R UnpackRecord(std::string_view text) {
 
 }  // namespace
 
-std::string BinaryDumper::Pack(std::span<const uint8_t> bytes) { return Foundation::Dump(bytes, kSeparator); }
+std::string BinaryDumper::Pack(std::span<const uint8_t> bytes) { return Foundation::Dump(bytes, Separator); }
 
 Foundation::Bytes BinaryDumper::Unpack(std::string_view text) {
     Foundation::Bytes bytes;
     while (!text.empty()) {
-        const size_t end = text.find(kSeparator);
+        const size_t end = text.find(Separator);
         const std::string_view piece = text.substr(0, end);
-        text = end == std::string_view::npos ? std::string_view{} : text.substr(end + kSeparator.size());
+        text = end == std::string_view::npos ? std::string_view{} : text.substr(end + Separator.size());
         if (piece.empty()) continue;
         int32_t number = 0;
         if (!Foundation::ParseNumber(Foundation::Trim(piece), number) || number < 0 || number > 255) {

@@ -111,26 +111,26 @@ TEST_F(Balance, EveryCardPlaysAndEverythingTakesEffect) {
 }
 
 TEST_F(Balance, NeitherCampIsFavoured) {
-    constexpr int kBattles = 200;
+    constexpr int Battles = 200;
     std::map<HVCamp, int> wins;
     const auto professions = Professions();
-    for (size_t i = 0; i < kBattles; ++i) {
+    for (size_t i = 0; i < Battles; ++i) {
         Deck deck = DeckOf(professions[i % professions.size()], i);
         deck.Level = 1 + static_cast<int32_t>(i % 3);
         DrillBattle battle(deck, deck, 1000 + i);
         battle.PlayToEnd();
         ++wins[battle.Field().Winner];
     }
-    EXPECT_LE(wins[HVCamp::Player1], kBattles * 6 / 10);
-    EXPECT_LE(wins[HVCamp::Player2], kBattles * 6 / 10);
+    EXPECT_LE(wins[HVCamp::Player1], Battles * 6 / 10);
+    EXPECT_LE(wins[HVCamp::Player2], Battles * 6 / 10);
 }
 
 TEST_F(Balance, NoProfessionIsUnbeatableAndMostBattlesStayOpenToTheEnd) {
     std::map<HVProfession, int> wins;
     int wholeBattles = 0;
-    constexpr int kRounds = 2;
+    constexpr int Rounds = 2;
     uint64_t seed = 5000;
-    for (int round = 0; round < kRounds; ++round) {
+    for (int round = 0; round < Rounds; ++round) {
         for (const auto first : Professions()) {
             for (const auto second : Professions()) {
                 if (first == second) continue;
@@ -143,9 +143,9 @@ TEST_F(Balance, NoProfessionIsUnbeatableAndMostBattlesStayOpenToTheEnd) {
             }
         }
     }
-    EXPECT_GE(wholeBattles, kRounds * 90 * 60 / 100) << "whoever leads has won too soon";
+    EXPECT_GE(wholeBattles, Rounds * 90 * 60 / 100) << "whoever leads has won too soon";
 
-    const int battles = kRounds * 18;
+    const int battles = Rounds * 18;
     for (const auto profession : Professions()) {
         EXPECT_GE(wins[profession], battles * 30 / 100) << EnumName(profession);
         EXPECT_LE(wins[profession], battles * 70 / 100) << EnumName(profession);

@@ -10,12 +10,12 @@ using namespace Gameplay::Halvane;
 using Foundation::LogLevel;
 
 void BattleCensus::LogReader::Write(LogLevel, std::string_view text) {
-    static constexpr std::string_view kTrigger = ".TryTriggerSkills] skillTriggerType = ";
-    static constexpr std::string_view kAffect = ".OnSpellAffect] HVSpellAffectData(";
-    if (const auto at = text.find(kTrigger); at != text.npos) {
-        _census.Triggers.emplace(text.substr(at + kTrigger.size()));
-    } else if (const auto found = text.find(kAffect); found != text.npos) {
-        const auto id = text.substr(found + kAffect.size());
+    static constexpr std::string_view Trigger = ".TryTriggerSkills] skillTriggerType = ";
+    static constexpr std::string_view Affect = ".OnSpellAffect] HVSpellAffectData(";
+    if (const auto at = text.find(Trigger); at != text.npos) {
+        _census.Triggers.emplace(text.substr(at + Trigger.size()));
+    } else if (const auto found = text.find(Affect); found != text.npos) {
+        const auto id = text.substr(found + Affect.size());
         int32_t affectId = 0;
         Foundation::ParseNumber(id.substr(0, id.find(')')), affectId);
         const auto* affect = HVUnitDataMgr::GetSpellAffectData(affectId, 1);

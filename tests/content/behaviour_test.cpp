@@ -125,18 +125,18 @@ TEST_F(Behaviour, HealerServesTheWoundedAndOtherwiseWaits) {
 }
 
 TEST_F(Behaviour, MonsterWalksOnAfterBeingRootedAndStunnedInAnyOrder) {
-    constexpr int32_t kRoots = 230040301, kStuns[] = {230020401, 230010202};
-    for (const int32_t stun : kStuns) {
+    constexpr int32_t Roots = 230040301, Stuns[] = {230020401, 230010202};
+    for (const int32_t stun : Stuns) {
         for (const int ticksBetween : {-6, -3, 0, 3}) {
             const auto knight = Deploy(HVCamp::Player1, HedgeKnight, {0, -6});
             PlaySeconds(2);
             const auto give = [&](int32_t buff) {
                 Field.OwnBuffManager().AddEntityBuff(*knight->AsEntityUnit(), buff, 1, 1, -1);
             };
-            give(ticksBetween < 0 ? stun : kRoots);
+            give(ticksBetween < 0 ? stun : Roots);
             for (int tick = 0; tick < std::abs(ticksBetween); ++tick)
                 Field.Step();
-            give(ticksBetween < 0 ? kRoots : stun);
+            give(ticksBetween < 0 ? Roots : stun);
             PlaySeconds(2);
             const float from = knight->GetPos().Y;
             PlaySeconds(2);
@@ -178,29 +178,29 @@ TEST_F(Behaviour, FireBurnsOnHoweverFastItIsBreathed) {
 }
 
 TEST_F(Behaviour, JesterIsSewnTogetherAgainAndBrittleWhenFrozen) {
-    constexpr int32_t kJesterCard = 100050300, kJester = 500050300, kFrost = 230020810;
+    constexpr int32_t JesterCard = 100050300, Jester = 500050300, Frost = 230020810;
     for (const bool isFrozen : {false, true}) {
         HVDeployInfoTargetData order;
         order.OwnCamp = HVCamp::Player1;
-        order.DeployId = kJesterCard;
+        order.DeployId = JesterCard;
         order.DeployLevel = 1;
         HVBattleAck ack;
         ASSERT_TRUE(Field.Deploy(order, ack, false, false)) << "whoever is deployed by others doesn't come back";
         PlaySeconds(2);
-        auto* jester = UnitOf(kJester);
+        auto* jester = UnitOf(Jester);
         ASSERT_TRUE(jester);
         const int32_t hpMax = jester->HpMax();
-        if (isFrozen) Field.OwnBuffManager().AddEntityBuff(*jester, kFrost, 1, 1, -1);
+        if (isFrozen) Field.OwnBuffManager().AddEntityBuff(*jester, Frost, 1, 1, -1);
         const auto strike = [&] {
-            Field.CommitDamage(UnitOf(kJester)->Uid, 10000, HVEffectSourceType::Buff, false, -1, -1, -1);
+            Field.CommitDamage(UnitOf(Jester)->Uid, 10000, HVEffectSourceType::Buff, false, -1, -1, -1);
         };
         strike();
         PlaySeconds(2);
-        ASSERT_TRUE(UnitOf(kJester));
-        EXPECT_EQ(UnitOf(kJester)->HpMax(), isFrozen ? 1 : hpMax / 2);
+        ASSERT_TRUE(UnitOf(Jester));
+        EXPECT_EQ(UnitOf(Jester)->HpMax(), isFrozen ? 1 : hpMax / 2);
         strike();
         PlaySeconds(2);
-        EXPECT_FALSE(UnitOf(kJester)) << "only once";
+        EXPECT_FALSE(UnitOf(Jester)) << "only once";
     }
 }
 

@@ -15,7 +15,7 @@ namespace Tavro::Gameplay::AttributeData {
 namespace {
 
 /// A card with a unit that burns whom it hits.
-constexpr const char* kDefaults = R"({
+constexpr const char* DefaultsFile = R"({
     "Levels": 2, "HeadIcons": ["head_green"],
     "MonsterCard": { "Cost": 3, "CardType": "Monster", "IsShowData": true, "Units": { "MonsterLv": "Level", "PosXOffset": 0 } },
     "Monster": {
@@ -27,7 +27,7 @@ constexpr const char* kDefaults = R"({
     },
     "Skill": { "Affects": { "SpellAffectDelay": 0 } }
 })";
-constexpr const char* kCards = R"([{
+constexpr const char* CardsFile = R"([{
     "MonsterCard": {
         "Id": 100010100, "ElementType": "GreenNature", "IconId": "imps", "HeadIcon": 2,
         "Units": [{ "MonsterId": 500010100, "PosXOffset": -0.5 }, { "MonsterId": 500010100 }]
@@ -53,7 +53,7 @@ protected:
     /// Returns what the program complains about.
     std::string Run(const std::string& cards) {
         const auto path = [&](const char* name) { return (Folder.Path() / name).string(); };
-        Foundation::WriteFile(path("defaults.json"), kDefaults);
+        Foundation::WriteFile(path("defaults.json"), DefaultsFile);
         Foundation::WriteFile(path("cards.json"), cards);
         const std::string command = (BinaryDir() / "bin/make_tables").string() + " " + Folder.Path().string() + " " +
                                     path("defaults.json") + " " + path("cards.json") + " 2> " + path("errors");
@@ -76,7 +76,7 @@ protected:
 }  // namespace
 
 TEST_F(MakeTables, WritesARowForEachLevelOfWhatACardSaysOnce) {
-    ASSERT_EQ(Run(kCards), "");
+    ASSERT_EQ(Run(CardsFile), "");
     const auto cards = Table<MonsterCardAttrData>();
     ASSERT_EQ(cards.GetDataCount(), 2);
     const auto& card = cards.Data()[1];
@@ -95,7 +95,7 @@ TEST_F(MakeTables, WritesARowForEachLevelOfWhatACardSaysOnce) {
 }
 
 TEST_F(MakeTables, WritesHowEachEntryLooksAndSoundsByItsCardOrElseByTheDefaults) {
-    ASSERT_EQ(Run(kCards), "");
+    ASSERT_EQ(Run(CardsFile), "");
     const auto look = [&](const char* name) {
         return Foundation::Json::Parse(Foundation::ReadFile(Folder.Path() / "HV/Config" / name).value_or("")).Dump();
     };
@@ -129,7 +129,7 @@ TEST_F(MakeTables, NamesTheCardThatIsWrong) {
         {"\"ID\": \"Attack\"", "\"ID\": \"Atack\"", "Monster 500010100: there is no event Atack"},
     };
     for (const auto& c : cases) {
-        std::string cards = kCards;
+        std::string cards = CardsFile;
         cards.replace(cards.find(c.Right), c.Right.size(), c.Wrong);
         EXPECT_NE(Run(cards).find(c.Error), std::string::npos) << Run(cards);
     }

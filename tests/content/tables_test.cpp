@@ -14,8 +14,8 @@
 namespace Tavro::Gameplay::AttributeData {
 namespace {
 
-const std::filesystem::path kTables = "content/tables";
-const std::filesystem::path kTexts = "content/texts";
+const std::filesystem::path Tables = "content/tables";
+const std::filesystem::path Texts = "content/texts";
 
 void ExpectNothing(const std::vector<std::string>& findings) {
     for (const auto& finding : findings)
@@ -25,13 +25,13 @@ void ExpectNothing(const std::vector<std::string>& findings) {
 }  // namespace
 
 TEST(GameTables, ReferOnlyToWhatIsThere) {
-    const auto folder = BinaryDir() / kTables;
+    const auto folder = BinaryDir() / Tables;
     ExpectNothing(LoadGameData(folder));
-    ExpectNothing(CheckTables(folder, SourceDir() / kTexts));
+    ExpectNothing(CheckTables(folder, SourceDir() / Texts));
 }
 
 TEST(GameTables, HoldOpponentsWhoPlayAgainAsRecorded) {
-    ASSERT_TRUE(LoadGameData(BinaryDir() / kTables).empty());
+    ASSERT_TRUE(LoadGameData(BinaryDir() / Tables).empty());
     for (const auto& opponent : ReplayAiSoParser::Instance()->Data()) {
         const auto recorded = Halvane::Unpack<Halvane::HVDeployCmdQueue>(opponent.ReplayData);
         Halvane::HVBattleField field;
@@ -96,7 +96,7 @@ TEST(GameTables, NameEveryBrokenCell) {
     };
     for (const auto& c : cases) {
         TemporaryFolder folder;
-        std::filesystem::copy(BinaryDir() / kTables, folder.Path(), std::filesystem::copy_options::recursive);
+        std::filesystem::copy(BinaryDir() / Tables, folder.Path(), std::filesystem::copy_options::recursive);
         const auto file = folder.Path() / "AttributeData" / (c.Table + "AttrData.xml");
         std::string text = Foundation::ReadFile(file).value();
         const size_t at = text.find(c.Cell);
@@ -104,7 +104,7 @@ TEST(GameTables, NameEveryBrokenCell) {
         Foundation::WriteFile(file, text.replace(at, c.Cell.size(), c.Broken));
 
         auto findings = LoadGameData(folder.Path());
-        for (auto& finding : CheckTables(folder.Path(), SourceDir() / kTexts))
+        for (auto& finding : CheckTables(folder.Path(), SourceDir() / Texts))
             findings.push_back(std::move(finding));
         EXPECT_NE(std::ranges::find(findings, c.Finding), findings.end())
             << c.Finding << "\nfound instead: " << (findings.empty() ? "nothing" : findings.front());

@@ -27,7 +27,7 @@ Foundation::Bytes Wav(int16_t highest = 0) {
     return file;
 }
 
-const char* const kDescription = R"({
+const char* const Description = R"({
     "name": "Test",
     "buses": ["bus:/SFX", "bus:/SFX/Units", "bus:/Music"],
     "vcas": {"vca:/Effects": ["bus:/SFX"]},
@@ -73,7 +73,7 @@ class Sound : public testing::Test {
 protected:
     Sound() {
         Sounds.SetOutput(std::make_unique<Recorder>(Voices));
-        Bank = Sounds.LoadBank(SoundBankContent::Write(kDescription, {{"a", Wav()}}));
+        Bank = Sounds.LoadBank(SoundBankContent::Write(Description, {{"a", Wav()}}));
     }
     std::vector<std::unique_ptr<Recorder::Heard>> Voices;
     HeadlessGame TheGame;
@@ -218,7 +218,7 @@ TEST_F(Sound, MissingThingsAndBrokenBanksAreTold) {
     EXPECT_THROW(Sounds.FindBus("bus:/Nothing"), SoundNotFound);
     EXPECT_EQ(Sounds.LoadBank("missing.bank")->Result, SoundResult::FileNotFound);
 
-    const Foundation::Bytes good = SoundBankContent::Write(kDescription, {{"a", Wav()}});
+    const Foundation::Bytes good = SoundBankContent::Write(Description, {{"a", Wav()}});
     EXPECT_EQ(Sounds.LoadBank(good)->Result, SoundResult::AlreadyLoaded);
     Sounds.Unload(Bank);
     EXPECT_THROW(Sounds.CreateInstance("event:/Hit"), SoundNotFound);

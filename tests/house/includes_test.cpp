@@ -13,14 +13,14 @@ namespace {
 
 namespace fs = std::filesystem;
 
-const fs::path kSource = SourceDir() / "src";
+const fs::path Source = SourceDir() / "src";
 
 /// The table of src/rooms.txt: who may include whom.
 struct House {
     std::map<std::string, std::set<std::string>> MayUse;
 
     House() {
-        std::ifstream table(kSource / "rooms.txt");
+        std::ifstream table(Source / "rooms.txt");
         for (std::string line; std::getline(table, line);) {
             if (line.empty() || line[0] == '#') continue;
             const size_t less = line.find('<');
@@ -63,12 +63,12 @@ struct House {
 TEST(House, IncludesPointOnlyToAllowedRooms) {
     const House house;
     size_t files = 0;
-    for (const auto& entry : fs::recursive_directory_iterator(kSource)) {
+    for (const auto& entry : fs::recursive_directory_iterator(Source)) {
         const auto extension = entry.path().extension();
         if (extension != ".h" && extension != ".cpp") continue;
         ++files;
         std::ifstream content(entry.path());
-        for (const auto& complaint : house.Check(fs::relative(entry.path(), kSource), content))
+        for (const auto& complaint : house.Check(fs::relative(entry.path(), Source), content))
             ADD_FAILURE() << complaint;
     }
     EXPECT_GT(files, 0u);
@@ -83,7 +83,7 @@ TEST(House, AForbiddenIncludeIsFound) {
 
 TEST(House, RoomsAreListedLowestFirst) {
     const House house;
-    std::ifstream table(kSource / "rooms.txt");
+    std::ifstream table(Source / "rooms.txt");
     std::set<std::string> above;
     for (std::string line; std::getline(table, line);) {
         if (line.empty() || line[0] == '#') continue;

@@ -25,7 +25,7 @@ using Tools::DrillBattle;
 
 namespace {
 
-constexpr const char* kUsage =
+constexpr const char* Usage =
     "battle versus [--decks FILE FILE] [--seed N] [--out FILE] [--content DIR]\n"
     "    plays a battle between two drill players, prints how it ended, and writes its recording.\n"
     "    A deck is a JSON file: { \"Profession\": \"Elf\", \"Level\": 1, \"Cards\": [ten card ids] }\n"
@@ -204,7 +204,7 @@ int main(int count, char** arguments) {
         }
         return 0;
     } catch (const UsageError& error) {
-        std::cerr << "battle: " << error.what() << "\n\n" << kUsage;
+        std::cerr << "battle: " << error.what() << "\n\n" << Usage;
         return 2;
     } catch (const std::exception& error) {
         std::cerr << "battle: " << error.what() << "\n";

@@ -11,12 +11,12 @@ using Foundation::Format;
 
 namespace {
 
-constexpr int32_t kHandCards = 4;
+constexpr int32_t HandCards = 4;
 
 }  // namespace
 
 void CheckDeck(const Deck& deck) {
-    if (std::ssize(deck.Cards) <= kHandCards) throw std::runtime_error("a deck needs more cards than a hand holds");
+    if (std::ssize(deck.Cards) <= HandCards) throw std::runtime_error("a deck needs more cards than a hand holds");
     if (deck.Pace < 1 || deck.Pace > 100) throw std::runtime_error("a pace is a percent from 1 to 100");
     for (const int32_t id : deck.Cards) {
         const auto* card = HVUnitDataMgr::GetCardData(id, deck.Level);
@@ -42,13 +42,13 @@ DrillBattle::Player DrillBattle::MakePlayer(const Deck& deck, HVCamp camp) {
     HVPlayerBattleStatusInfoData start;
     start.CampId = static_cast<uint8_t>(camp);
     start.Profession = static_cast<int32_t>(deck.Profession);
-    start.HandCardNum = kHandCards;
+    start.HandCardNum = HandCards;
     start.Mana = HVPlayerBattleStatus::InitMana();
     start.ManaMax = HVPlayerBattleStatus::InitManaMax();
     for (const int32_t card : deck.Cards)
         start.CardList.push_back({card, deck.Level});
     _random.Shuffle(start.CardList);
-    const auto drilled = [nextCard = _random.Below(kHandCards)](const DrillSeat& seat) mutable {
+    const auto drilled = [nextCard = _random.Below(HandCards)](const DrillSeat& seat) mutable {
         return PlanMove(seat, nextCard);
     };
     return {start, HVPlayerBattleStatus(start), drilled, deck.Pace};
@@ -89,7 +89,7 @@ std::optional<DrillMove> PlanMove(const DrillSeat& seat, int32_t& nextCard) {
     move.Order.PosX = seat.Random.Range(rules.WorldMinX, rules.WorldMaxX);
     move.Order.PosY = seat.Random.Range(rules.WorldMinY, rules.WorldMaxY);
     const bool isWorthIt = seat.Planner.CalcBestDeployPosition(move.Order);
-    nextCard = seat.Random.Below(kHandCards);
+    nextCard = seat.Random.Below(HandCards);
     return isWorthIt ? std::optional(move) : std::nullopt;
 }
 

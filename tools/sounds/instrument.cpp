@@ -14,12 +14,12 @@ namespace Sounds {
 
 namespace {
 
-constexpr double kTurn = 2 * std::numbers::pi;
-constexpr double kHighest = Rate * 0.45;
+constexpr double Turn = 2 * std::numbers::pi;
+constexpr double Highest = Rate * 0.45;
 /// What changes slowly is worked out once for so many samples.
-constexpr size_t kBlock = 16;
+constexpr size_t Block = 16;
 /// After so many decay times a layer is 52 dB down, and faded out.
-constexpr double kDecaysHeard = 6;
+constexpr double DecaysHeard = 6;
 
 double Item(const Json& list, size_t index, double otherwise) {
     return index < list.Items().size() ? list.Items()[index].AsNumber() : otherwise;
@@ -41,7 +41,7 @@ struct Band {
     double Slope = 0, Middle = 0, Low = 0;
 
     void MoveTo(double progress) {
-        Slope = std::tan(kTurn / 2 * std::min(From * std::pow(To / From, progress), kHighest) / Rate);
+        Slope = std::tan(Turn / 2 * std::min(From * std::pow(To / From, progress), Highest) / Rate);
     }
     double Filter(double input) {
         const double band = (Middle + Slope * (input - Low)) / (1 + Slope * (Slope + 1 / Sharpness));
@@ -89,22 +89,22 @@ Samples PlayLayer(const Json& layer, double noteHertz, double noteSeconds) {
         bands.push_back({Item(band, 0, 1000), Item(band, 1, 1000), Item(band, 2, 1), Item(band, 3, 1)});
 
     Tavro::Foundation::Random random(static_cast<uint64_t>(hertz * 1000 + decay * 1e6));
-    Samples samples((SamplesIn(attack + hold + decay * kDecaysHeard) / kBlock + 1) * kBlock);
+    Samples samples((SamplesIn(attack + hold + decay * DecaysHeard) / Block + 1) * Block);
     const double noiseKept = std::exp(-1 / (decay * Rate));
     double noiseLevel = noise, crackle = 0;
-    for (size_t first = 0; first < samples.size(); first += kBlock) {
+    for (size_t first = 0; first < samples.size(); first += Block) {
         const double time = static_cast<double>(first) / Rate, progress = std::min(1.0, time / gesture);
         const bool isDecaying = time >= attack + hold;
         const double semitones =
             glide * progress + scoop * std::exp(-time / scoopTime) +
-            vibrato * std::min(1.0, time * vibratoRate / 1.5) * std::sin(kTurn * vibratoRate * time);
+            vibrato * std::min(1.0, time * vibratoRate / 1.5) * std::sin(Turn * vibratoRate * time);
         const double pitch = hertz * std::exp2(semitones / 12);
 
-        std::array<double, kBlock> block{};
+        std::array<double, Block> block{};
         for (Partial& partial : partials) {
-            if (pitch * partial.Ratio > kHighest || std::abs(partial.X) + std::abs(partial.Y) < 1e-4) continue;
+            if (pitch * partial.Ratio > Highest || std::abs(partial.X) + std::abs(partial.Y) < 1e-4) continue;
             const double kept = isDecaying ? std::exp(-1 / (decay * partial.DecayShare * Rate)) : 1;
-            const double angle = kTurn * pitch * partial.Ratio / Rate;
+            const double angle = Turn * pitch * partial.Ratio / Rate;
             const double cosine = std::cos(angle) * kept, sine = std::sin(angle) * kept;
             for (double& value : block) {
                 value += partial.Y * partial.Level;
@@ -113,7 +113,7 @@ Samples PlayLayer(const Json& layer, double noteHertz, double noteSeconds) {
         }
         for (Band& band : bands)
             band.MoveTo(progress);
-        for (size_t i = 0; i < kBlock; ++i) {
+        for (size_t i = 0; i < Block; ++i) {
             if (noise > 0) {
                 crackle = grain == 0                           ? 1
                           : random.NextDouble() * Rate < grain ? random.Range(0.5f, 2.0f)
@@ -125,8 +125,8 @@ Samples PlayLayer(const Json& layer, double noteHertz, double noteSeconds) {
             for (Band& band : bands)
                 value += band.Filter(block[i]);
             const double now = static_cast<double>(first + i) / Rate;
-            if (now < attack) value *= 0.5 - 0.5 * std::cos(kTurn / 2 * now / attack);
-            if (tremolo > 0) value *= 1 - tremolo * (0.5 - 0.5 * std::cos(kTurn * tremoloRate * now));
+            if (now < attack) value *= 0.5 - 0.5 * std::cos(Turn / 2 * now / attack);
+            if (tremolo > 0) value *= 1 - tremolo * (0.5 - 0.5 * std::cos(Turn * tremoloRate * now));
             const double left = static_cast<double>(samples.size() - first - i) / Rate;
             samples[first + i] = static_cast<float>(value * std::min(1.0, left / decay));
         }

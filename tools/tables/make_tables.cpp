@@ -31,7 +31,7 @@ namespace {
 struct TableKind {
     std::string Name, IdColumn, LevelColumn;
 };
-const std::vector<TableKind> kTables = {
+const std::vector<TableKind> Tables = {
     {"MonsterCard", "CardId", "CardLv"},
     {"Monster", "MonsterId", "MonsterLv"},
     {"AttackPattern", "PatternId", "PatternLv"},
@@ -47,7 +47,7 @@ const std::vector<TableKind> kTables = {
 struct LookKind {
     std::string Table, File, List;
 };
-const std::vector<LookKind> kLooks = {
+const std::vector<LookKind> Looks = {
     {"Monster", "EntityEffectData", "MonsterEffectSettingList"},
     {"Skill", "SkillEffectData", "SkillEffectSettingList"},
     {"SpellAffect", "SkillHitEffectData", "SkillHitEffectList"},
@@ -65,7 +65,7 @@ NumberOf NamesOf() {
 }
 
 /// The columns that hold an enumerator's number, and so may be written by name.
-const std::map<std::string, NumberOf, std::less<>> kEnumColumns = {
+const std::map<std::string, NumberOf, std::less<>> EnumColumns = {
     {"ElementType", NamesOf<HVElementType>()},
     {"Rarity", NamesOf<HVRarity>()},
     {"CardType", NamesOf<HVUnitType>()},
@@ -153,7 +153,7 @@ std::string Cell(const std::string& column, const Json& value, int level) {
     const std::string& text = value.AsString();
     if (text == "Level") return std::to_string(level);
     if (const auto grown = Grown(text, level)) return *grown;
-    if (const auto names = kEnumColumns.find(column); names != kEnumColumns.end()) {
+    if (const auto names = EnumColumns.find(column); names != EnumColumns.end()) {
         if (const auto number = names->second(text)) return std::to_string(*number);
         throw std::invalid_argument(Format("{0} can't be \"{1}\"", column, text));
     }
@@ -283,7 +283,7 @@ public:
             const int level = static_cast<int>(NumberIn(spell, "SpellLv"));
             const Row& skill = Lookup("Skill", TextIn(spell, "SkillRef"), level);
             const bool isRectangle = Holds(skill, "AreaShape", HVAffectRangeType::Rectangle);
-            const Outcome outcome = OutcomeOf(skill, level, kWithAllThatFollows);
+            const Outcome outcome = OutcomeOf(skill, level, WithAllThatFollows);
             AddTips(spell, {{"Damage", outcome.Damage},
                             {"Healing", outcome.Healing},
                             {isRectangle ? "Width" : "Radius", NumberIn(skill, "AffectRadius")},
@@ -302,7 +302,7 @@ public:
             }
             WriteOrThrow(folder + "/tables/AttributeData/" + name + "AttrData.xml", xml + "</Root>\n");
         }
-        for (const auto& look : kLooks) {
+        for (const auto& look : Looks) {
             const Json looks = Json::Object{{look.List, _looks.at(look.Table)}};
             WriteOrThrow(folder + "/HV/Config/" + look.File + ".json", looks.Dump(0) + "\n");
         }
@@ -310,7 +310,7 @@ public:
 
 private:
     static const TableKind& TableNamed(const std::string& name) {
-        for (const auto& table : kTables) {
+        for (const auto& table : Tables) {
             if (table.Name == name) return table;
         }
         throw std::invalid_argument("there is no table " + name);
@@ -326,7 +326,7 @@ private:
             for (int level = 1; level <= _defaults["Levels"].AsInteger(); ++level)
                 _rows[table.Name].push_back(MakeRow(table, _defaults[table.Name], entries, level));
             CheckTarget(entries);
-            if (std::ranges::count(kLooks, table.Name, &LookKind::Table)) AddLook(table.Name, entries);
+            if (std::ranges::count(Looks, table.Name, &LookKind::Table)) AddLook(table.Name, entries);
             if (table.Name == "MonsterCard" || table.Name == "Spell") AddHeadIcon(_defaults[table.Name], entries);
         } catch (const std::exception& error) {
             throw std::invalid_argument(Format("{0} {1}: {2}", table.Name, entries["Id"].AsInteger(), error.what()));
@@ -411,7 +411,7 @@ private:
         }
     };
     /// How far to follow what a skill brings about: buffs, what they repeat, and the skills that they or others cause.
-    static constexpr int kOnlyTheHit = 0, kWithAllThatFollows = 4;
+    static constexpr int OnlyTheHit = 0, WithAllThatFollows = 4;
 
     Outcome OutcomeOf(const Row& skill, int level, int depth) const {
         Outcome outcome;
@@ -425,7 +425,7 @@ private:
         const auto is = [&](HVSpellAffectType type) { return Holds(affect, "SpellType", type); };
         if (is(HVSpellAffectType::Damage)) return {.Damage = NumberIn(affect, "Arg1")};
         if (is(HVSpellAffectType::Heal)) return {.Healing = NumberIn(affect, "Arg1")};
-        if (depth == kOnlyTheHit) return {};
+        if (depth == OnlyTheHit) return {};
         if (is(HVSpellAffectType::Buff))
             return OutcomeOfBuff(Lookup("Buff", TextIn(affect, "Arg1"), level), level, depth - 1);
         if (is(HVSpellAffectType::AttachSkillTrigger))
@@ -460,15 +460,15 @@ private:
     /// How often a buff repeats its effect, counted in the steps of a battle. What lasts as long as its holder counts
     /// once.
     static int RepeatsOf(const Row& buff) {
-        constexpr float kStep = BattleRules::WorldStepDeltaSec;
+        constexpr float Step = BattleRules::WorldStepDeltaSec;
         const auto period = static_cast<float>(NumberIn(buff, "PeriodSecs"));
         const auto frequency = static_cast<float>(NumberIn(buff, "CirculateAffectFrequency"));
         if (period <= 0 || frequency <= 0) return 1;
         auto wait = static_cast<float>(NumberIn(buff, "CirculateAffectStart"));
         int count = 0;
-        for (float left = period; left > 0; left -= kStep) {
+        for (float left = period; left > 0; left -= Step) {
             if (wait > 0) {
-                wait -= kStep;
+                wait -= Step;
             } else {
                 ++count;
                 wait += frequency;
@@ -482,7 +482,7 @@ private:
         for (const auto& damage : Numbered(attack, "AttackDamage"))
             outcome.Damage += std::stod(damage);
         for (const auto& skill : Numbered(attack, "AttackSkill")) {
-            if (skill != "0") outcome.Add(OutcomeOf(Lookup("Skill", skill, level), level, kOnlyTheHit));
+            if (skill != "0") outcome.Add(OutcomeOf(Lookup("Skill", skill, level), level, OnlyTheHit));
         }
         return outcome;
     }
@@ -505,7 +505,7 @@ private:
         }
         double range = NumberIn(unit, patterns.empty() ? "AuraRadius" : "AttackRange");
         for (const auto& id : Numbered(unit, "SkillTrigger")) {
-            skills.Add(OutcomeOfTrigger(id, level, kWithAllThatFollows));
+            skills.Add(OutcomeOfTrigger(id, level, WithAllThatFollows));
             if (range == 0) {
                 const Row& trigger = Lookup("SkillTrigger", id, level);
                 range = NumberIn(Lookup("Skill", TextIn(trigger, "SkillId"), level), "AffectRadius");

@@ -19,7 +19,7 @@ namespace {
 template <class T>
 using Owned = std::unique_ptr<T, void (*)(T*)>;
 
-constexpr int kMostCorners = 256;
+constexpr int MostCorners = 256;
 
 }  // namespace
 
@@ -115,12 +115,12 @@ std::vector<Vec3> NavMeshSurface::FindPath(const Vec3& from, const Vec3& to) {
     query.findNearestPoly(&to.x, &near.x, &filter, &last, &end.x);
     if (!first || !last) return {};
 
-    std::array<dtPolyRef, kMostCorners> corridor;
+    std::array<dtPolyRef, MostCorners> corridor;
     int length = 0, count = 0;
-    query.findPath(first, last, &start.x, &end.x, &filter, corridor.data(), &length, kMostCorners);
-    std::vector<Vec3> corners(kMostCorners);
+    query.findPath(first, last, &start.x, &end.x, &filter, corridor.data(), &length, MostCorners);
+    std::vector<Vec3> corners(MostCorners);
     query.findStraightPath(&start.x, &end.x, corridor.data(), length, &corners[0].x, nullptr, nullptr, &count,
-                           kMostCorners);
+                           MostCorners);
     corners.resize(static_cast<size_t>(count));
     if (count > 1) corners.erase(corners.begin());
     return corners;

@@ -13,14 +13,14 @@ namespace Tavro::Engine {
 
 namespace {
 
-constexpr float kPadding = 8;
-constexpr float kGap = 6;
+constexpr float PanelPadding = 8;
+constexpr float PanelGap = 6;
 
-const Colour kGround{0.13f, 0.19f, 0.24f, 0.92f};
-const Colour kTitle{0.09f, 0.13f, 0.17f, 1};
-const Colour kControl{0.22f, 0.31f, 0.38f, 1};
-const Colour kHeld{0.12f, 0.65f, 0.63f, 1};
-const Colour kTrack{0.07f, 0.1f, 0.13f, 1};
+const Colour GroundColour{0.13f, 0.19f, 0.24f, 0.92f};
+const Colour TitleColour{0.09f, 0.13f, 0.17f, 1};
+const Colour ControlColour{0.22f, 0.31f, 0.38f, 1};
+const Colour HeldColour{0.12f, 0.65f, 0.63f, 1};
+const Colour TrackColour{0.07f, 0.1f, 0.13f, 1};
 
 constexpr float LineHeight(float fontSize) { return fontSize * 1.3f; }
 
@@ -109,7 +109,7 @@ void Panels::Label(const Rect& place, std::string_view text, const PanelStyle& s
 bool Panels::Button(const Rect& place, std::string_view text, const PanelStyle& style) {
     const bool isHeld = Holds(place);
     const bool isOver = IsOver(place);
-    Fill(place, isHeld && isOver ? kHeld : kControl);
+    Fill(place, isHeld && isOver ? HeldColour : ControlColour);
     PanelStyle centred = style;
     centred.Align = HorizontalAlign::Centre;
     Write(place, text, centred);
@@ -125,10 +125,10 @@ void Panels::Picture(const Rect& place, const Asset<Texture>& texture, const Col
 
 void Panels::BeginArea(const Rect& place, bool hasGround) {
     if (hasGround) {
-        Fill(place, kGround);
+        Fill(place, GroundColour);
         _covered.push_back(Flip(place));
     }
-    _groups.push_back({.Place = place, .Next = {place.X + kPadding, place.Y + kPadding}});
+    _groups.push_back({.Place = place, .Next = {place.X + PanelPadding, place.Y + PanelPadding}});
 }
 
 void Panels::BeginWindow(std::string_view title, Rect& place) {
@@ -141,8 +141,8 @@ void Panels::BeginWindow(std::string_view title, Rect& place) {
         place.Y = fromTop.y - _grip.y;
     }
     BeginArea(place);
-    Label({place.X, place.Y, place.Width, 40}, title, {.Ground = kTitle, .Align = HorizontalAlign::Centre});
-    _groups.back().Next.y = place.Y + 40 + kPadding;
+    Label({place.X, place.Y, place.Width, 40}, title, {.Ground = TitleColour, .Align = HorizontalAlign::Centre});
+    _groups.back().Next.y = place.Y + 40 + PanelPadding;
 }
 
 void Panels::BeginRow() {
@@ -160,9 +160,9 @@ void Panels::BeginScroll(float height, float& offset) {
     if (IsOver(place)) offset -= _game.System<Input>().Wheel() * 40;
     if (Holds(place) && !_game.System<Input>().Touches().empty())
         offset += _game.System<Input>().Touches().front().Delta.y;
-    Fill(place, kTrack);
+    Fill(place, TrackColour);
     _groups.push_back({.Place = place,
-                       .Next = {place.X + kPadding, place.Y + kPadding - offset},
+                       .Next = {place.X + PanelPadding, place.Y + PanelPadding - offset},
                        .Offset = &offset,
                        .ClipBefore = _clip});
     _clip = Flip(place);
@@ -175,7 +175,7 @@ void Panels::End() {
     if (group.IsRow) {
         Take(0, group.Extent);
     } else if (group.IsColumn) {
-        Take(group.Place.Width, std::max(0.0f, group.Next.y - kGap - group.Place.Y));
+        Take(group.Place.Width, std::max(0.0f, group.Next.y - PanelGap - group.Place.Y));
     } else if (group.Offset) {
         const float content = group.Next.y + *group.Offset - group.Place.Y;
         *group.Offset = std::clamp(*group.Offset, 0.0f, std::max(0.0f, content - group.Place.Height));
@@ -186,17 +186,17 @@ void Panels::End() {
 
 float Panels::FullWidth() const {
     const Group& group = _groups.back();
-    return group.Place.X + group.Place.Width - group.Next.x - (group.IsRow || group.IsColumn ? 0 : kPadding);
+    return group.Place.X + group.Place.Width - group.Next.x - (group.IsRow || group.IsColumn ? 0 : PanelPadding);
 }
 
 Rect Panels::Take(float width, float height) {
     Group& group = _groups.back();
     const Rect place{group.Next.x, group.Next.y, width, height};
     if (group.IsRow) {
-        group.Next.x += width + kGap;
+        group.Next.x += width + PanelGap;
         group.Extent = std::max(group.Extent, height);
     } else {
-        group.Next.y += height + kGap;
+        group.Next.y += height + PanelGap;
     }
     return place;
 }
@@ -209,8 +209,8 @@ void Panels::Label(std::string_view text, const PanelStyle& style) {
 
 bool Panels::Button(std::string_view text, const PanelStyle& style) {
     const bool isInRow = _groups.back().IsRow;
-    const float width = isInRow ? SizeOf(text, style.FontSize).x + 4 * kPadding : FullWidth();
-    return Button(Take(width, LineHeight(style.FontSize) + 2 * kPadding), text, style);
+    const float width = isInRow ? SizeOf(text, style.FontSize).x + 4 * PanelPadding : FullWidth();
+    return Button(Take(width, LineHeight(style.FontSize) + 2 * PanelPadding), text, style);
 }
 
 bool Panels::Toggle(std::string_view text, bool isOn) {
@@ -230,10 +230,10 @@ float Panels::Slider(const Rect& place, float value, float low, float high, floa
     }
     const float share = high > low ? std::clamp((value - low) / (high - low), 0.0f, 1.0f) : 0;
     const float track = place.Center().y - 4;
-    Fill({place.X, track, place.Width, 8}, kTrack);
-    Fill({place.X, track, place.Width * share, 8}, kHeld);
+    Fill({place.X, track, place.Width, 8}, TrackColour);
+    Fill({place.X, track, place.Width * share, 8}, HeldColour);
     Fill({place.X + (place.Width - thumbWidth) * share, place.Y + 4, thumbWidth, place.Height - 8},
-         isHeld ? kHeld : kControl);
+         isHeld ? HeldColour : ControlColour);
     _covered.push_back(Flip(place));
     return value;
 }

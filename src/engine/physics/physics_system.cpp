@@ -20,10 +20,10 @@ Vec3 FromBullet(const btVector3& v) { return {v.x(), v.y(), v.z()}; }
 Quat FromBullet(const btQuaternion& q) { return {q.w(), q.x(), q.y(), q.z()}; }
 
 // What stands still never meets what stands still.
-constexpr int kMoving = 1;
-constexpr int kStanding = 2;
+constexpr int Moving = 1;
+constexpr int Standing = 2;
 
-constexpr float kFarthest = 10'000;  // beyond it single precision loses what a query meets
+constexpr float Farthest = 10'000;  // beyond it single precision loses what a query meets
 
 btTransform PoseOf(const SceneObject& object, const Vec3& centre) {
     return btTransform(ToBullet(object.Rotation()), ToBullet(object.ToWorld(centre)));
@@ -133,8 +133,8 @@ struct PhysicsSystem::World {
         object->setUserPointer(item.get());
         object->setActivationState(DISABLE_DEACTIVATION);
         Place(*item);
-        const int group = moves ? kMoving : kStanding;
-        const int mask = moves ? kMoving | kStanding : kMoving;
+        const int group = moves ? Moving : Standing;
+        const int mask = moves ? Moving | Standing : Moving;
         if (btRigidBody* body = btRigidBody::upcast(object)) {
             Dynamics.addRigidBody(body, group, mask);
         } else {
@@ -255,7 +255,7 @@ struct PhysicsSystem::World {
     void Touch(btConvexShape& shape, const btTransform& pose, Hits& hits) {
         struct Collector final : btCollisionWorld::ContactResultCallback {
             Collector(const World& world, Hits& hits) : Of(world), Met(hits) {
-                m_collisionFilterGroup = m_collisionFilterMask = kMoving | kStanding;
+                m_collisionFilterGroup = m_collisionFilterMask = Moving | Standing;
             }
             bool needsCollision(btBroadphaseProxy* proxy) const override {
                 return Of.Meets(static_cast<btCollisionObject*>(proxy->m_clientObject), Met.Filter);
@@ -282,11 +282,11 @@ struct PhysicsSystem::World {
                               float distance, const PhysicsFilter& filter) {
         const float length = glm::length(direction);
         if (!(length > 0)) return {};
-        distance = std::min(distance, kFarthest);
+        distance = std::min(distance, Farthest);
         struct Collector final : btCollisionWorld::ConvexResultCallback {
             Collector(const World& world, const PhysicsFilter& filter, float length)
                 : Of(world), Met{filter, {}}, Length(length) {
-                m_collisionFilterGroup = m_collisionFilterMask = kMoving | kStanding;
+                m_collisionFilterGroup = m_collisionFilterMask = Moving | Standing;
             }
             bool needsCollision(btBroadphaseProxy* proxy) const override {
                 return Of.Meets(static_cast<btCollisionObject*>(proxy->m_clientObject), Met.Filter);
@@ -396,7 +396,7 @@ std::vector<RayHit> PhysicsSystem::RayCastAll(const Vec3& origin, const Vec3& di
     struct Collector final : btCollisionWorld::RayResultCallback {
         Collector(const World& world, const PhysicsFilter& filter, Vec3 from, Vec3 to)
             : Of(world), Met{filter, {}}, From(from), To(to) {
-            m_collisionFilterGroup = m_collisionFilterMask = kMoving | kStanding;
+            m_collisionFilterGroup = m_collisionFilterMask = Moving | Standing;
         }
         bool needsCollision(btBroadphaseProxy* proxy) const override {
             return Of.Meets(static_cast<btCollisionObject*>(proxy->m_clientObject), Met.Filter);
@@ -417,7 +417,7 @@ std::vector<RayHit> PhysicsSystem::RayCastAll(const Vec3& origin, const Vec3& di
     _world->Sync();
     const float length = glm::length(direction);
     if (!(length > 0)) return {};
-    const Vec3 to = origin + direction / length * std::min(distance, kFarthest);
+    const Vec3 to = origin + direction / length * std::min(distance, Farthest);
     Collector collector(*_world, filter, origin, to);
     _world->Dynamics.rayTest(ToBullet(origin), ToBullet(to), collector);
     return collector.Met.Take();

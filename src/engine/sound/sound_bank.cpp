@@ -16,7 +16,7 @@ using Foundation::Json;
 // A bank file: the mark, the description as JSON, then each sound with its name; lengths are 32 bits, little-endian.
 namespace {
 
-constexpr std::string_view kMark = "TAVROBANK1";
+constexpr std::string_view BankMark = "TAVROBANK1";
 
 class Reader {
 public:
@@ -98,7 +98,7 @@ SoundEvent ReadEvent(const std::string& path, const Json& json) {
 
 SoundBankContent SoundBankContent::Read(const Bytes& file) {
     Reader reader(file);
-    if (reader.Take(kMark.size()) != kMark) throw SoundBankError("This is no sound bank.");
+    if (reader.Take(BankMark.size()) != BankMark) throw SoundBankError("This is no sound bank.");
     SoundBankContent bank;
     try {
         const Json json = Json::Parse(reader.TakePart());
@@ -126,7 +126,7 @@ SoundBankContent SoundBankContent::Read(const Bytes& file) {
 }
 
 Bytes SoundBankContent::Write(const std::string& description, const std::map<std::string, Bytes>& sounds) {
-    Bytes file(kMark.begin(), kMark.end());
+    Bytes file(BankMark.begin(), BankMark.end());
     AppendPart(file, description.data(), description.size());
     for (const auto& [name, sound] : sounds) {
         AppendPart(file, name.data(), name.size());

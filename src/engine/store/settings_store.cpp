@@ -78,9 +78,9 @@ ValueMap ReadPlain(const Json& json) {
     return values;
 }
 
-constexpr size_t kKeySize = 32;
-constexpr size_t kNonceSize = 12;
-constexpr size_t kTagSize = 16;
+constexpr size_t KeySize = 32;
+constexpr size_t NonceSize = 12;
+constexpr size_t TagSize = 16;
 
 using Cipher = std::unique_ptr<EVP_CIPHER_CTX, decltype(&EVP_CIPHER_CTX_free)>;
 
@@ -88,24 +88,24 @@ const uint8_t* Bytes(std::string_view text) { return reinterpret_cast<const uint
 
 /// AES-256-GCM with a fresh nonce; the name of the setting is bound to it, so that values can't be swapped.
 std::string Encrypt(std::string_view key, std::string_view name, std::string_view plain) {
-    std::string sealed(kNonceSize + plain.size() + kTagSize, '\0');
+    std::string sealed(NonceSize + plain.size() + TagSize, '\0');
     auto* out = reinterpret_cast<uint8_t*>(sealed.data());
     const Cipher cipher(EVP_CIPHER_CTX_new(), &EVP_CIPHER_CTX_free);
     int length = 0;
     const bool done =
-        cipher && RAND_bytes(out, kNonceSize) == 1 &&
+        cipher && RAND_bytes(out, NonceSize) == 1 &&
         EVP_EncryptInit_ex(cipher.get(), EVP_aes_256_gcm(), nullptr, Bytes(key), out) == 1 &&
         EVP_EncryptUpdate(cipher.get(), nullptr, &length, Bytes(name), static_cast<int>(name.size())) == 1 &&
-        EVP_EncryptUpdate(cipher.get(), out + kNonceSize, &length, Bytes(plain), static_cast<int>(plain.size())) == 1 &&
-        EVP_EncryptFinal_ex(cipher.get(), out + kNonceSize + plain.size(), &length) == 1 &&
-        EVP_CIPHER_CTX_ctrl(cipher.get(), EVP_CTRL_GCM_GET_TAG, kTagSize, out + kNonceSize + plain.size()) == 1;
+        EVP_EncryptUpdate(cipher.get(), out + NonceSize, &length, Bytes(plain), static_cast<int>(plain.size())) == 1 &&
+        EVP_EncryptFinal_ex(cipher.get(), out + NonceSize + plain.size(), &length) == 1 &&
+        EVP_CIPHER_CTX_ctrl(cipher.get(), EVP_CTRL_GCM_GET_TAG, TagSize, out + NonceSize + plain.size()) == 1;
     if (!done) throw std::runtime_error("A protected setting could not be sealed.");
     return sealed;
 }
 
 bool Decrypt(std::string_view key, std::string_view name, std::string sealed, std::string& plain) {
-    if (sealed.size() < kNonceSize + kTagSize) return false;
-    const size_t size = sealed.size() - kNonceSize - kTagSize;
+    if (sealed.size() < NonceSize + TagSize) return false;
+    const size_t size = sealed.size() - NonceSize - TagSize;
     auto* in = reinterpret_cast<uint8_t*>(sealed.data());
     plain.resize(size);
     auto* out = reinterpret_cast<uint8_t*>(plain.data());
@@ -113,8 +113,8 @@ bool Decrypt(std::string_view key, std::string_view name, std::string sealed, st
     int length = 0;
     return cipher && EVP_DecryptInit_ex(cipher.get(), EVP_aes_256_gcm(), nullptr, Bytes(key), in) == 1 &&
            EVP_DecryptUpdate(cipher.get(), nullptr, &length, Bytes(name), static_cast<int>(name.size())) == 1 &&
-           EVP_DecryptUpdate(cipher.get(), out, &length, in + kNonceSize, static_cast<int>(size)) == 1 &&
-           EVP_CIPHER_CTX_ctrl(cipher.get(), EVP_CTRL_GCM_SET_TAG, kTagSize, in + kNonceSize + size) == 1 &&
+           EVP_DecryptUpdate(cipher.get(), out, &length, in + NonceSize, static_cast<int>(size)) == 1 &&
+           EVP_CIPHER_CTX_ctrl(cipher.get(), EVP_CTRL_GCM_SET_TAG, TagSize, in + NonceSize + size) == 1 &&
            EVP_DecryptFinal_ex(cipher.get(), out + size, &length) == 1;
 }
 
@@ -189,9 +189,9 @@ ProtectedStore& ProtectedStore::Current() { return Game::Current().System<Protec
 
 std::string ProtectedStore::LoadOrMakeKey(const std::filesystem::path& keyFile) {
     auto content = Foundation::ReadFile(keyFile);
-    if (content && content->size() == kKeySize) return *content;
+    if (content && content->size() == KeySize) return *content;
     if (content) SetAside(keyFile, "The key has the wrong length.");
-    std::string key(kKeySize, '\0');
+    std::string key(KeySize, '\0');
     if (RAND_bytes(reinterpret_cast<uint8_t*>(key.data()), static_cast<int>(key.size())) != 1)
         throw std::runtime_error("The system gives no random numbers.");
     return key;

@@ -11,31 +11,31 @@ using Engine::SoundSystem;
 
 namespace {
 
-const std::string kBankFolder = "sound/";
-const std::string kBankExtension = ".bank", kBankAssetExtension = ".bytes";
-constexpr int kNonBlocking = 1, kDecompressSamples = 2;
+const std::string BankFolder = "sound/";
+const std::string BankExtension = ".bank", BankAssetExtension = ".bytes";
+constexpr int NonBlocking = 1, DecompressSamples = 2;
 
 /// The name that a bank is counted under. ".strings" belongs to it.
 std::string BankKey(const std::string& bankName) {
-    for (const std::string& extension : {kBankExtension, kBankAssetExtension}) {
+    for (const std::string& extension : {BankExtension, BankAssetExtension}) {
         if (bankName.ends_with(extension)) return bankName.substr(0, bankName.size() - extension.size());
     }
     return bankName;
 }
 
-std::string BankAssetPath(const std::string& bankName) { return kBankFolder + BankKey(bankName) + kBankAssetExtension; }
+std::string BankAssetPath(const std::string& bankName) { return BankFolder + BankKey(bankName) + BankAssetExtension; }
 
 }  // namespace
 
 std::string AudioManager::GetBankPath(const std::string& bankName) {
-    return kBankFolder + BankKey(bankName) + kBankExtension;
+    return BankFolder + BankKey(bankName) + BankExtension;
 }
 
 int AudioManager::ConvertLoadFlags(BankLoadingType loadType) {
     switch (loadType) {
-        case BankLoadingType::DECOMPRESS: return kDecompressSamples;
-        case BankLoadingType::NONBLOCK: return kNonBlocking;
-        case BankLoadingType::NONBLOCK_DECOMPRESS: return kNonBlocking | kDecompressSamples;
+        case BankLoadingType::DECOMPRESS: return DecompressSamples;
+        case BankLoadingType::NONBLOCK: return NonBlocking;
+        case BankLoadingType::NONBLOCK_DECOMPRESS: return NonBlocking | DecompressSamples;
         default: return 0;
     }
 }
@@ -48,8 +48,8 @@ const LoadedBank* AudioManager::FindBank(const std::string& bankName) const {
 void AudioManager::LoadBank(const std::string& bankName, bool loadSamples, BankLoadingType loadType) {
     const int flags = ConvertLoadFlags(loadType);
     const std::filesystem::path file = Engine::Game::Current().Content.Locate(GetBankPath(bankName));
-    const LoadedBank loading{SoundSystem::Current().LoadBank(file.string(), /*wait=*/!(flags & kNonBlocking))};
-    StartRoutine(AwaitBank(BankKey(bankName), loadSamples || (flags & kDecompressSamples), loading, false));
+    const LoadedBank loading{SoundSystem::Current().LoadBank(file.string(), /*wait=*/!(flags & NonBlocking))};
+    StartRoutine(AwaitBank(BankKey(bankName), loadSamples || (flags & DecompressSamples), loading, false));
 }
 
 AsyncAssetHandle AudioManager::LoadBankAssetAsync(const std::string& bankName, bool loadSamples,

@@ -15,7 +15,7 @@ using Framework::AudioEvent;
 
 namespace {
 
-constexpr char kSurfaceProperty[] = "Surface";
+constexpr char SurfaceProperty[] = "Surface";
 
 }  // namespace
 
@@ -68,7 +68,7 @@ void StateFootstepEvent::GetSurfaceProperty(const AudioEvent::UserProperty& prop
     const auto* tag = std::get_if<std::string>(&property.second);
     const std::vector<std::string> parts = Foundation::Split(property.first, '=');
     float parameter = 0;
-    if (tag && parts.size() == 2 && parts[0] == kSurfaceProperty && Foundation::ParseNumber(parts[1], parameter))
+    if (tag && parts.size() == 2 && parts[0] == SurfaceProperty && Foundation::ParseNumber(parts[1], parameter))
         _surfaces.push_back({*tag, parameter});
 }
 
@@ -78,7 +78,7 @@ size_t StateFootstepEvent::SurfaceIndexByTag(const std::string& tag) const {
 }
 
 void StateFootstepEvent::OnTriggerEvent(Animator& animator, const AnimatorStateInfo& state, int layer) {
-    const auto param = std::ranges::find(Params, kSurfaceProperty, &Framework::AudioParam::Name);
+    const auto param = std::ranges::find(Params, SurfaceProperty, &Framework::AudioParam::Name);
     if (param != Params.end() && !_surfaces.empty()) {
         const Engine::Vec3 up(0, 1, 0);
         const auto ground =

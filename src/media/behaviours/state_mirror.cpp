@@ -10,11 +10,11 @@ using Foundation::Json;
 
 namespace {
 
-constexpr Engine::AnimatorName kSpeedTag = "Speed", kMoveTag = "Move";
-constexpr double kMinSendGap = 0.1;
-constexpr float kMinStopDot = 0.7071f;     // a quarter turn
-constexpr float kMinStopDistance = 0.01f;  // squared
-constexpr float kMaxSpeedUp = 2;
+constexpr Engine::AnimatorName SpeedTag = "Speed", MoveTag = "Move";
+constexpr double MinSendGap = 0.1;
+constexpr float MinStopDot = 0.7071f;     // a quarter turn
+constexpr float MinStopDistance = 0.01f;  // squared
+constexpr float MaxSpeedUp = 2;
 
 template <class Vector>
 Json PartsToJson(const Vector& vector) {
@@ -66,9 +66,9 @@ void StateSender::OnLateUpdate() {
     const Engine::AnimatorStateInfo state = isInTransition ? animator->NextState() : animator->CurrentState();
     if (state.FullPathHash != _stateInfo.FullPathHash)
         return SendStateMessage(state, isInTransition ? animator->TransitionTime() : 0);
-    if (!_stateInfo.IsTag(kMoveTag)) return;
-    if (glm::dot(_lastRotation, Object().Rotation()) < kMinStopDot ||
-        Clock::Current().Time() - _lastRecordTime >= kMinSendGap)
+    if (!_stateInfo.IsTag(MoveTag)) return;
+    if (glm::dot(_lastRotation, Object().Rotation()) < MinStopDot ||
+        Clock::Current().Time() - _lastRecordTime >= MinSendGap)
         SendStateMessage(_stateInfo, 0);
 }
 
@@ -81,7 +81,7 @@ void StateSender::SendStateMessage(const Engine::AnimatorStateInfo& state, float
                    .TransitionTime = transitionTime,
                    .Position = Object().Position(),
                    .Rotation = _lastRotation,
-                   .Speed = Animator()->GetFloat(kSpeedTag),
+                   .Speed = Animator()->GetFloat(SpeedTag),
                    .StateTag = state.TagHash});
 }
 
@@ -93,14 +93,14 @@ void StateReceiver::OnEnable() {
 
 void StateReceiver::OnLateUpdate() {
     if (!Animator()) return;
-    const bool mayChangeState = _stateTag != kMoveTag.Id() || HasArrived();
+    const bool mayChangeState = _stateTag != MoveTag.Id() || HasArrived();
     if (!_messages.empty() && !std::exchange(_isStart, true)) {
         Object().SetPosition(_messages.front().Position);
         Object().SetRotation(_messages.front().Rotation);
     }
     while (!_messages.empty() && ApplyNext(mayChangeState)) {
     }
-    if (_stateTag == kMoveTag.Id() && !mayChangeState)
+    if (_stateTag == MoveTag.Id() && !mayChangeState)
         Object().SetRotation(Engine::LookRotation(_predictPosition - Object().Position(), Object().Up()));
     _beforePosition = Object().Position();
     _beforeRotation = Object().Rotation();
@@ -108,7 +108,7 @@ void StateReceiver::OnLateUpdate() {
 
 bool StateReceiver::HasArrived() {
     const Vec3 left = _targetPosition - Object().Position();
-    if (glm::dot(left, left) <= kMinStopDistance) return true;
+    if (glm::dot(left, left) <= MinStopDistance) return true;
     if (glm::dot(left, Object().Position() - _beforePosition) >= 0) return false;
     // It has gone past.
     Object().SetPosition(_beforePosition);
@@ -123,17 +123,17 @@ bool StateReceiver::ApplyNext(bool mayChangeState) {
         return true;
     }
     const Vec3 lead = message.Rotation * Vec3(0, 0, 1);
-    _targetPosition = message.Position + (message.StateTag == kMoveTag.Id() ? lead : Vec3(0));
+    _targetPosition = message.Position + (message.StateTag == MoveTag.Id() ? lead : Vec3(0));
     _predictPosition = _targetPosition + lead;
 
     Engine::Animator& animator = *Animator();
     const bool isNewState = message.StateId != _stateId;
     if (isNewState && !mayChangeState && animator.CurrentState().Loop) {
-        animator.Speed = Engine::Lerp(animator.Speed, kMaxSpeedUp, Clock::Current().DeltaTime());
+        animator.Speed = Engine::Lerp(animator.Speed, MaxSpeedUp, Clock::Current().DeltaTime());
         return false;
     }
     if (isNewState) {
-        animator.SetFloat(kSpeedTag, message.Speed);
+        animator.SetFloat(SpeedTag, message.Speed);
         animator.CrossFade(message.StateId, message.TransitionTime);
         animator.Speed = 1;
         _stateId = message.StateId;

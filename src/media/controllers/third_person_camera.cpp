@@ -13,7 +13,7 @@ using Engine::Vec3;
 
 namespace {
 
-const Vec3 kWorldUp(0, 1, 0);
+const Vec3 WorldUp(0, 1, 0);
 
 float FrameSeconds() { return Foundation::Clock::Current().DeltaTime(); }
 Vec3 Flat(const Vec3& vector) { return {vector.x, 0, vector.z}; }
@@ -67,7 +67,7 @@ void ThirdPersonCamera::RotateAround(const Vec3& position, const Vec3& right, fl
 }
 
 Vec3 ThirdPersonCamera::SnappedCameraForward() const {
-    return DirectionOf(Flat(_target->Forward())) * glm::length(Flat(_cameraForward)) + kWorldUp * _cameraForward.y;
+    return DirectionOf(Flat(_target->Forward())) * glm::length(Flat(_cameraForward)) + WorldUp * _cameraForward.y;
 }
 
 void ThirdPersonCamera::OnUpdate() {
@@ -97,7 +97,7 @@ void ThirdPersonCamera::OnLateUpdate() {
     } else {
         if (Focus) {
             _targetForward = DirectionOf(Flat(Focus->Position() - _target->Position()));
-            _targetRight = glm::cross(kWorldUp, _targetForward);
+            _targetRight = glm::cross(WorldUp, _targetForward);
             _needGoBack = true;
         } else if (IsFollowWithGoBack && !Engine::IsClose(_target->Position(), _lastStationaryPosition)) {
             GoBack();
@@ -131,7 +131,7 @@ bool ThirdPersonCamera::IsGrounded() const {
 
 void ThirdPersonCamera::RotateHorizontally(float ratio) {
     if (ratio == 0) return;
-    RotateAround(_lookAtPosition, kWorldUp, ratio * HorizontalRotationSpeed * FrameSeconds());
+    RotateAround(_lookAtPosition, WorldUp, ratio * HorizontalRotationSpeed * FrameSeconds());
     _cameraForward = Object().Forward();
 }
 
@@ -140,7 +140,7 @@ void ThirdPersonCamera::SwingBack() {
     const float step = AngleBetween(flat, _targetForward) * std::min(1.0f, GoBackRotationSpeed * FrameSeconds());
     _needGoBack = step > _rotationThreshold;
     if (!_needGoBack) return;
-    RotateAround(_lookAtPosition, kWorldUp, glm::dot(flat, _targetRight) > 0 ? -step : step);
+    RotateAround(_lookAtPosition, WorldUp, glm::dot(flat, _targetRight) > 0 ? -step : step);
     _cameraForward =
         IsSmoothFollow ? Engine::FromToRotation(before, Object().Forward()) * _cameraForward : Object().Forward();
 }

@@ -14,10 +14,10 @@ using Engine::Shader;
 
 namespace {
 
-const std::string kOpaquePath = "/Opaque", kTranspartPath = "/Transparent_Blend";
-const std::string kShaderPathPrefix = "TechArtSystem/Shaders/EnvGlossHigh/";
+const std::string OpaquePath = "/Opaque", TranspartPath = "/Transparent_Blend";
+const std::string ShaderPathPrefix = "TechArtSystem/Shaders/EnvGlossHigh/";
 /// Those that are loaded when they are needed, so that a bundle may hold them.
-const std::map<std::string, std::string> kShaderToFile{
+const std::map<std::string, std::string> ShaderToFile{
     {"TA_Env_HighGloss/Wind/Transparent_Blend", "Env_GlossHiWind_Blend.shader"},
     {"TA_Env_HighGloss/Obj/Transparent_Blend", "Env_GlossHiObj_Blend.shader"},
     {"TA_Env_HighGloss/Obj_Cube/Transparent_Blend", "Env_GlossHiObjEnv_Blend.shader"}};
@@ -46,11 +46,11 @@ void HVMeshAlphaModifier::Backup() {
 
 void HVMeshAlphaModifier::FindTransparentShader(size_t index) {
     const std::string& name = _originalShader[index]->Name;
-    if (!name.ends_with(kOpaquePath)) return;
-    const std::string twin = name.substr(0, name.size() - kOpaquePath.size()) + kTranspartPath;
-    if (const auto file = kShaderToFile.find(twin); file != kShaderToFile.end()) {
+    if (!name.ends_with(OpaquePath)) return;
+    const std::string twin = name.substr(0, name.size() - OpaquePath.size()) + TranspartPath;
+    if (const auto file = ShaderToFile.find(twin); file != ShaderToFile.end()) {
         Gameplay::ResourceFactory::AutoAsyncSpawnAsset<Shader>(
-            kShaderPathPrefix + file->second, Gameplay::FileNameType::None, Gameplay::ResourcePoolType::Scene,
+            ShaderPathPrefix + file->second, Gameplay::FileNameType::None, Gameplay::ResourcePoolType::Scene,
             {this, [this, index](Engine::Asset<Shader> shader) { _transparShader[index] = std::move(shader); }});
     } else if (!(_transparShader[index] = Shader::Find(twin))) {
         DebugLogger::LogError("[HVMeshAlphaModifier.Backup] Shader {0} not found!", twin);

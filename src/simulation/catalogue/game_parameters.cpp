@@ -14,7 +14,7 @@ using Foundation::TimeSpan;
 
 namespace {
 
-constexpr size_t kLevelsPerRow = 10;
+constexpr size_t LevelsPerRow = 10;
 
 struct Parameters {
     std::map<ParamType, IParameterAttrData> Rows;
@@ -38,10 +38,10 @@ Foundation::SlotMap<HVRarity, int32_t> ByRarity(ParamType type) {
 std::vector<int32_t> LevelUpSteps(int32_t levelMax) {
     std::vector<int32_t> steps;
     for (size_t i = 0; static_cast<int32_t>(i) < levelMax - 1; ++i) {
-        const std::string key = Format("LevelUpExp{0}", i / kLevelsPerRow + 1);
+        const std::string key = Format("LevelUpExp{0}", i / LevelsPerRow + 1);
         const auto row = Foundation::ParseEnum<ParamType>(key);
         if (!row) throw std::invalid_argument(Format("LevelMax {0} asks for a parameter {1}.", levelMax, key));
-        steps.push_back(Param(*row, i % kLevelsPerRow));
+        steps.push_back(Param(*row, i % LevelsPerRow));
     }
     return steps;
 }

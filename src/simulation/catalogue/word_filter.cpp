@@ -7,8 +7,8 @@
 namespace Tavro::Gameplay::Halvane {
 namespace {
 
-constexpr std::array<std::string_view, 9> kSkipChars = {" ", "\u3000", ",", "\uFF0C", "\u3002",
-                                                        "?", "\uFF1F", "!", "\uFF01"};
+constexpr std::array<std::string_view, 9> SkipChars = {" ", "\u3000", ",", "\uFF0C", "\u3002",
+                                                       "?", "\uFF1F", "!", "\uFF01"};
 
 Foundation::SlotMap<int32_t, HVDirtyWordData>& AllWords() {
     static Foundation::SlotMap<int32_t, HVDirtyWordData> words;
@@ -47,7 +47,7 @@ bool HVDirtyWordSystem::Check(std::string_view text, std::string& masked) {
 
 std::string HVDirtyWordSystem::TrimSkippedChar(std::string_view text) {
     std::string trimmed(text);
-    for (const auto skipped : kSkipChars)
+    for (const auto skipped : SkipChars)
         trimmed = ReplaceAll(trimmed, skipped, "");
     return trimmed;
 }

@@ -9,7 +9,7 @@
 namespace Tavro::Gameplay::Halvane {
 namespace {
 
-constexpr int32_t kMirrorDancer = 100020300, kDuskFencer = 100050600, kReapersErrand = 200050200;
+constexpr int32_t MirrorDancer = 100020300, DuskFencer = 100050600, ReapersErrand = 200050200;
 
 size_t GhostsInAFrame(WholeGame& game) {
     auto& renderer = Engine::RenderSystem::Current();
@@ -25,12 +25,12 @@ TEST(ArtComponentsInBattle, WalkersLeaveAfterimagesAndMothsFollowTheReaperInBatt
     WholeGame game;
     for (int battle = 0; battle < 2; ++battle) {
         ASSERT_TRUE(EnterArcadeBattle(game));
-        DeployCard(HVCamp::Player1, kMirrorDancer, {-3, -6});
-        DeployCard(HVCamp::Player1, kDuskFencer, {-1, -6});
+        DeployCard(HVCamp::Player1, MirrorDancer, {-3, -6});
+        DeployCard(HVCamp::Player1, DuskFencer, {-1, -6});
         game.Run(0.5);
         EXPECT_EQ(GhostsInAFrame(game), 0u) << "nobody walks yet";
         game.Run(2);
-        DeployCard(HVCamp::Player1, kReapersErrand, {3, -5});
+        DeployCard(HVCamp::Player1, ReapersErrand, {3, -5});
         game.Run(2);
         EXPECT_GE(GhostsInAFrame(game), 4u);
         const auto crowds = game.Game.Scenes.FindAll<TechArt::CrowdAnimeParticle>();

@@ -13,12 +13,12 @@ namespace Tavro::Gameplay::Halvane {
 namespace {
 
 // By slot they cost 2, 3, 4 and 5.
-const std::vector<int32_t> kHand = {100010100, 100030100, 100010200, 100040400};
+const std::vector<int32_t> Hand = {100010100, 100030100, 100010200, 100040400};
 
 class HandOnScreen : public testing::Test, public Foundation::Tracked {
 protected:
     void SetUp() override {
-        ASSERT_TRUE(EnterArcadeBattle(_game, {.Cards = kHand}));
+        ASSERT_TRUE(EnterArcadeBattle(_game, {.Cards = Hand}));
         _game.Run(0.5);  // the hand is in, and the energy still 5
     }
 

@@ -6,8 +6,8 @@ namespace Tavro::TechArt {
 
 namespace {
 
-constexpr Engine::ValueId kBrushTex("_BrushTex"), kMaskTex("_MaskTex"), kBrushColor("_BrushColor");
-constexpr Engine::ValueId kBrushScale("_BrushScale"), kBrushUV("_BrushUV"), kBrushAdjustSize("_BrushAdjustSize");
+constexpr Engine::ValueId BrushTexId("_BrushTex"), MaskTexId("_MaskTex"), BrushColorId("_BrushColor");
+constexpr Engine::ValueId BrushScaleId("_BrushScale"), BrushUVId("_BrushUV"), BrushAdjustSizeId("_BrushAdjustSize");
 
 }  // namespace
 
@@ -32,10 +32,10 @@ void PaintBrush::MakeMaterial(PaintLayer layer, const Engine::Asset<Engine::Shad
 void PaintBrush::SetupBrush(PaintLayer layer, const Engine::Asset<Engine::Texture>& texture) {
     Engine::Material* material = _materials[layer].get();
     if (!material) return;
-    if (layer != DiffuseLayer) material->Set(kMaskTex, DiffuseMap);
-    material->Set(kBrushTex, texture);
-    material->Set(kBrushColor, BrushColor);
-    material->Set(kBrushScale, UvSize);
+    if (layer != DiffuseLayer) material->Set(MaskTexId, DiffuseMap);
+    material->Set(BrushTexId, texture);
+    material->Set(BrushColorId, BrushColor);
+    material->Set(BrushScaleId, UvSize);
 }
 
 std::optional<Engine::RayHit> PaintBrush::Cast(const Engine::Ray& ray) const {
@@ -49,9 +49,9 @@ void PaintBrush::Stroke(const Engine::RayHit& hit) {
     for (const PaintLayer layer : {DiffuseLayer, NormalLayer, SpecularLayer}) {
         Engine::Material* material = _materials[layer].get();
         if (!material) continue;
-        material->Set(kBrushUV, Engine::Vec4(hit.Uv2, 0, 0));
-        material->Set(kBrushAdjustSize, canvas.AdjustBrushSize);
-        material->Set(kBrushColor, BrushColor);
+        material->Set(BrushUVId, Engine::Vec4(hit.Uv2, 0, 0));
+        material->Set(BrushAdjustSizeId, canvas.AdjustBrushSize);
+        material->Set(BrushColorId, BrushColor);
         canvas.Paint(layer, *material);
     }
 }

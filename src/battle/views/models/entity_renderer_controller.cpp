@@ -18,12 +18,12 @@ using Framework::DebugLogger;
 
 namespace {
 
-constexpr Engine::ValueId kEffectColor{"_EffectColor"}, kEffectColorScale{"_EffectColorScale"},
-    kEffectViewAdjust{"_EffectViewAdjust"}, kCutoff{"_Cutoff"}, kEdgeColor{"_EdgeColor"}, kGlowTex{"_GlowTex"},
-    kZWriteMode{"_ZwriteMode"};
-constexpr Engine::ValueId kTint[] = {kEffectColor, kEffectColorScale, kEffectViewAdjust};
-constexpr Engine::ValueId kInheritedTextures[] = {"_MainTex", kGlowTex, "_GlossTex", "_MatcapSpecTex", "_SpecTex"};
-constexpr float kDeathDissolveSeconds = 2;
+constexpr Engine::ValueId EffectColorId{"_EffectColor"}, EffectColorScaleId{"_EffectColorScale"},
+    EffectViewAdjustId{"_EffectViewAdjust"}, CutoffId{"_Cutoff"}, EdgeColorId{"_EdgeColor"}, GlowTexId{"_GlowTex"},
+    ZWriteModeId{"_ZwriteMode"};
+constexpr Engine::ValueId TintIds[] = {EffectColorId, EffectColorScaleId, EffectViewAdjustId};
+constexpr Engine::ValueId InheritedTextures[] = {"_MainTex", GlowTexId, "_GlossTex", "_MatcapSpecTex", "_SpecTex"};
+constexpr float DeathDissolveSeconds = 2;
 
 /// "X_Opaque" has the twin "X_AlphaBlend".
 Asset<Engine::Shader> BlendedTwinOf(const Material& material) {
@@ -177,7 +177,7 @@ void EntityRendererController::EnterOnGlow(const std::string& name) {
 void EntityRendererController::GlowFlash(float duration, const Asset<Engine::Texture>& texture) {
     if (_glowTexPerform) Engine::Game::Current().Routines.Stop(_glowTexPerform);
     ForEachMaterial([&](Material& material) {
-        if (texture && material.Has(kGlowTex)) material.Set(kGlowTex, texture);
+        if (texture && material.Has(GlowTexId)) material.Set(GlowTexId, texture);
     });
     _glowTexPerform =
         After(duration, [this] { SwitchState(RendererState::Default, RendererState::OnHit | RendererState::OnGlow); });
@@ -193,7 +193,7 @@ void EntityRendererController::EnterOnBuffAlpha() {
         material->SetShader(blends ? part.TransparentShader : part.DefaultMaterial->Shader());
         const float alpha = GetMainColor(*part.DefaultMaterial).a * _overallAlpha;
         if (callback.IsEmpty()) SetMainColor(*material, {Engine::Vec3(GetMainColor(*material)), alpha});
-        for (const auto id : kTint) {
+        for (const auto id : TintIds) {
             if (const auto* value = part.DefaultMaterial->Find(id)) material->Set(id, *value);
         }
     }
@@ -220,14 +220,14 @@ void EntityRendererController::TweenMaterialCutoff() {
     const auto& art = ArtSetting::Instance();
     const auto tween = [this](float from, float to, Engine::TweenOptions options) {
         const auto apply = [this, from, to](float ratio) {
-            ForEachMaterial([&](Material& material) { material.Set(kCutoff, glm::mix(from, to, ratio)); });
+            ForEachMaterial([&](Material& material) { material.Set(CutoffId, glm::mix(from, to, ratio)); });
         };
         apply(0);
         Engine::StartTween(&*_dissolve, std::move(options), apply);
     };
 
     if (HasFlag(_currentState, RendererState::Death)) {
-        tween(0, 1, {kDeathDissolveSeconds});
+        tween(0, 1, {DeathDissolveSeconds});
     } else if (HasFlag(_currentState, RendererState::Born)) {
         PlayCampColorChange(art.BornShaderSetting);
         tween(1, 0, {.Seconds = art.BornShaderSetting.EffectSec, .OnComplete = [this] {
@@ -242,9 +242,9 @@ void EntityRendererController::TweenMaterialCutoff() {
 void EntityRendererController::PlayCampColorChange(const CampShaderSetting& setting) {
     const Engine::Colour start = _isOwnCamp ? setting.PlayerStartColor : setting.EnemyStartColor;
     const Engine::Colour end = _isOwnCamp ? setting.PlayerEndColor : setting.EnemyEndColor;
-    ForEachMaterial([&](Material& material) { material.Set(kEdgeColor, start); });
+    ForEachMaterial([&](Material& material) { material.Set(EdgeColorId, start); });
     const auto blend = [this, start, end](float ratio) {
-        ForEachMaterial([&](Material& material) { material.Set(kEffectColor, glm::mix(start, end, ratio)); });
+        ForEachMaterial([&](Material& material) { material.Set(EffectColorId, glm::mix(start, end, ratio)); });
     };
     blend(0);
     const Engine::TweenOptions smooth{setting.EffectSec}, sudden{.Seconds = 0, .Delay = setting.ColorSec};
@@ -258,7 +258,7 @@ void EntityRendererController::ChangeMaterial(const Asset<Material>& material) {
         if (!part.Renderer) continue;
         const auto old = part.Renderer->SharedMaterial();
         part.Renderer->SetSharedMaterial(material);
-        for (const auto id : kInheritedTextures) {
+        for (const auto id : InheritedTextures) {
             if (old && old->Has(id) && material->Has(id)) part.Renderer->OwnMaterial()->Set(id, *old->Find(id));
         }
     }
@@ -269,14 +269,14 @@ void EntityRendererController::Tint(const ShaderSetting& setting) {
 }
 
 void EntityRendererController::SetShaderProperty(Material& material, const ShaderSetting& setting) {
-    material.Set(kEffectColor, setting.EffectColor);
-    material.Set(kEffectColorScale, setting.EffectColorScale);
-    material.Set(kEffectViewAdjust, setting.EffectViewAdjust);
+    material.Set(EffectColorId, setting.EffectColor);
+    material.Set(EffectColorScaleId, setting.EffectColorScale);
+    material.Set(EffectViewAdjustId, setting.EffectViewAdjust);
 }
 
 void EntityRendererController::ZWriteControl(Engine::Renderer& renderer) {
     const auto write = [held = Engine::Ref<Engine::Renderer>(&renderer)](int mode) {
-        if (Material* material = held ? held->OwnMaterial() : nullptr) material->Set(kZWriteMode, mode);
+        if (Material* material = held ? held->OwnMaterial() : nullptr) material->Set(ZWriteModeId, mode);
     };
     if (!IsReady()) return;
     write(1);

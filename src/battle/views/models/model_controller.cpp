@@ -15,9 +15,9 @@ using Engine::SceneObject;
 namespace {
 
 /// What a ghost keeps of the material that it replaces, besides the switches of depth writing.
-constexpr Engine::ValueId kGhostKeeps[] = {"_MainTex", "_GlowTex",  "_CustRampTex",  "_MatcapSpecTex",
-                                           "_SpecTex", "_GlowMode", "_OutlineWidth", "_OutlineColor"};
-constexpr Engine::ValueId kDepthSwitches[] = {"_UserZWrite", "_OutlineZWrite"};
+constexpr Engine::ValueId GhostKeeps[] = {"_MainTex", "_GlowTex",  "_CustRampTex",  "_MatcapSpecTex",
+                                          "_SpecTex", "_GlowMode", "_OutlineWidth", "_OutlineColor"};
+constexpr Engine::ValueId DepthSwitches[] = {"_UserZWrite", "_OutlineZWrite"};
 
 }  // namespace
 
@@ -187,7 +187,7 @@ void ModelController::ForcedSetAlpha(float alpha) {
 void ModelController::SetDepthWriting(bool on) {
     for (Engine::Renderer* renderer : _held.Renderers()) {
         Engine::Material* material = renderer->OwnMaterial();
-        for (const auto id : kDepthSwitches) {
+        for (const auto id : DepthSwitches) {
             if (material && material->Has(id)) material->Set(id, on ? 1 : 0);
         }
     }
@@ -208,8 +208,8 @@ void ModelController::CopyMaterial(const Engine::Material& source, Engine::Mater
     const auto copy = [&](Engine::ValueId id) {
         if (source.Has(id) && target.Has(id)) target.Set(id, *source.Find(id));
     };
-    std::ranges::for_each(kGhostKeeps, copy);
-    std::ranges::for_each(kDepthSwitches, copy);
+    std::ranges::for_each(GhostKeeps, copy);
+    std::ranges::for_each(DepthSwitches, copy);
 }
 
 void ModelController::ForcedSetShadowActive(bool active) {

@@ -12,7 +12,7 @@ class SpriteRenderer;
 namespace Tavro::Gameplay::Halvane {
 
 /// The parts of a figure that take its side's colour.
-inline constexpr Engine::ValueId kSkinColor{"_SkinColor"};
+inline constexpr Engine::ValueId SkinColorId{"_SkinColor"};
 
 /// The base that a unit stands on, which tells its side by shape and colour: a circle or a diamond.
 class SideBase : public Engine::Component {

@@ -65,7 +65,7 @@ void SymbolMarker::Release() {
 
 void SymbolMarker::OnLoadModelFinish(Engine::SceneObject& model) {
     for (auto* skin : model.GetAllInChildren<Engine::SkinnedRenderer>())
-        skin->Block.Set(kSkinColor, BaseAdapter::Instance().GetCampColor(_camp));
+        skin->Block.Set(SkinColorId, BaseAdapter::Instance().GetCampColor(_camp));
     const auto* info = model.Get<SymbolInfoData>();
     if (!info) return;
     _modelController->SetSymbolInfoData(*info);

@@ -108,7 +108,7 @@ void EntityUnit::OnSpawnModelAction(Halvane::ModelAdapter& adapter) {
     std::vector<Engine::Renderer*> skins = adapter.Renderers();
     std::erase_if(skins, [](Engine::Renderer* renderer) { return !dynamic_cast<Engine::SkinnedRenderer*>(renderer); });
     for (Engine::Renderer* skin : skins)
-        skin->Block.Set(kSkinColor, _shown.UnitColor);
+        skin->Block.Set(SkinColorId, _shown.UnitColor);
     _rendererController.Init(skins, _shown.ModelName, IsOwnSide());
     if (_sideBase) _sideBase->Show(IsOwnSide(), _shown.Radius);
     MessageSystem::MessageCmd::SpawnUnitModel.BroadcastIfHeard(this);
@@ -125,7 +125,7 @@ void EntityUnit::OnDespawnModelAction(Halvane::ModelAdapter& adapter) {
     // The model's next user may be a ghost.
     _rendererController.Dispose();
     for (Engine::Renderer* renderer : adapter.Renderers())
-        renderer->Block.Remove(kSkinColor);
+        renderer->Block.Remove(SkinColorId);
     if (const auto root = std::exchange(_tiltedRoot, nullptr)) root->SetLocalRotation(Quat(1, 0, 0, 0));
 }
 

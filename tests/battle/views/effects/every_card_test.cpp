@@ -23,7 +23,7 @@ struct Moment {
     double Seconds = 0.15;
 };
 
-const std::map<int32_t, Moment> kMoments = {
+const std::map<int32_t, Moment> Moments = {
     {100010100, {"HitRed", 0.06}},   {100010200, {"Drumbeat"}},       {100010300, {"Breath", 0.3}},
     {100010400, {"Blast"}},          {100010500, {"Spurred", 0.8}},   {200010600, {"Star", 0.65}},
     {100020200, {"Pebble", 0.2}},    {100020300, {"HitBlue", 0.06}},  {100020400, {"Frozen"}},
@@ -36,7 +36,7 @@ const std::map<int32_t, Moment> kMoments = {
     {100050600, {"HitBlack", 0.06}}, {100050500, {"Cursed", 0.3}},    {200050200, {"Reaper", 0.6}},
 };
 
-constexpr int32_t kSparringPartner = 100020300, kStrongOpponent = 100040200, kHealer = 100030300, kReaper = 200050200;
+constexpr int32_t SparringPartner = 100020300, StrongOpponent = 100040200, Healer = 100030300, Reaper = 200050200;
 
 /// All that players can have.
 std::vector<int32_t> Cards() {
@@ -78,13 +78,13 @@ protected:
     /// A fighter meets an enemy in the middle; any other card joins a fight that is under way there.
     void Stage(int32_t card) {
         const HVUnitType type = HVUnitDataMgr::GetCardData(card, 1)->UnitType;
-        const bool walks = type == HVUnitType::Monster && card != kHealer;
-        ASSERT_TRUE(DeployCard(HVCamp::Player2, kStrongOpponent, {0, 5}, 3));
+        const bool walks = type == HVUnitType::Monster && card != Healer;
+        ASSERT_TRUE(DeployCard(HVCamp::Player2, StrongOpponent, {0, 5}, 3));
         if (!walks) {
-            ASSERT_TRUE(DeployCard(HVCamp::Player1, kSparringPartner, {0, -5}));
+            ASSERT_TRUE(DeployCard(HVCamp::Player1, SparringPartner, {0, -5}));
             Watch(6);
         }
-        ASSERT_TRUE(DeployCard(HVCamp::Player1, card, {0.6f, walks ? -6 : card == kReaper ? -3.5f : -1}));
+        ASSERT_TRUE(DeployCard(HVCamp::Player1, card, {0.6f, walks ? -6 : card == Reaper ? -3.5f : -1}));
     }
 
     Image Around(const Engine::Vec3& place, const Image& screen) const {
@@ -114,8 +114,8 @@ TEST_P(EveryCard, ShowsItsEffectWithoutAWordInTheLogAndLeavesNothingBehind) {
     std::vector<Image> pictures;
     for (const int32_t card : Cards()) {
         if (HVUnitDataMgr::GetCardData(card, 1)->ElementType != GetParam()) continue;
-        const auto known = kMoments.find(card);
-        const Moment moment = known == kMoments.end() ? Moment{"DeployOwn", 2} : known->second;
+        const auto known = Moments.find(card);
+        const Moment moment = known == Moments.end() ? Moment{"DeployOwn", 2} : known->second;
         SCOPED_TRACE(std::to_string(card) + " " + moment.Pack);
         Stage(card);
         started.clear();

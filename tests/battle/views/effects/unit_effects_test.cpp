@@ -21,8 +21,8 @@ using Engine::ConsoleEntryType;
 using Engine::Ref;
 using Framework::EffectSystem::EffectPlayer;
 
-constexpr int32_t kFireEater = 100010300, kSunArcher = 100030600, kHedgeKnight = 100040200, kTorchRunners = 100010100,
-                  kHexLamp = 100050500;
+constexpr int32_t FireEater = 100010300, SunArcher = 100030600, HedgeKnight = 100040200, TorchRunners = 100010100,
+                  HexLamp = 100050500;
 
 /// Notes which events are started, and lets none be heard.
 class SoundLog final : public Engine::SoundOutput {
@@ -70,8 +70,8 @@ protected:
 };
 
 TEST_F(UnitEffects, AFightIsHeardFromTheDeployToTheTouchDown) {
-    Deploy(HVCamp::Player1, kSunArcher);
-    Deploy(HVCamp::Player2, kHedgeKnight, 3);
+    Deploy(HVCamp::Player1, SunArcher);
+    Deploy(HVCamp::Player2, HedgeKnight, 3);
     ASSERT_TRUE(RunUntilStarted("TouchDownEnemy"));
     EXPECT_EQ(_started["TouchDownEnemy"]->Position().z, -8);
     ASSERT_TRUE(RunUntilStarted("LockEnemy"));
@@ -84,10 +84,10 @@ TEST_F(UnitEffects, AFightIsHeardFromTheDeployToTheTouchDown) {
 }
 
 TEST_F(UnitEffects, TheLampWithEyesOnAllSidesNeedNotTurnToItsTarget) {
-    const auto lamp = Deploy(HVCamp::Player1, kHexLamp);
+    const auto lamp = Deploy(HVCamp::Player1, HexLamp);
     const Engine::SceneObject& model = *lamp->ModelAdapter()->Model();
     const Engine::Quat placed = model.Rotation();
-    DeployCard(HVCamp::Player2, kHedgeKnight, {1.5f, -4});
+    DeployCard(HVCamp::Player2, HedgeKnight, {1.5f, -4});
     ASSERT_TRUE(_game.RunUntil([&] { return lamp->Entity()->IsAttacking(); }));
     _game.Run(1);
     EXPECT_GT(std::abs(glm::dot(model.Rotation(), placed)), 0.999f);
@@ -100,18 +100,18 @@ TEST_F(UnitEffects, APooledModelPlaysTheEffectsOfItsNextUnitWhichCanInterruptThe
     std::ranges::find(second.EffectEventDatas, "Attack", &EffectEventData::ID)->EffectStart = "Battle/Brambles";
     settings.MonsterEffectSettingList.push_back(second);
 
-    const auto first = Deploy(HVCamp::Player1, kFireEater);
+    const auto first = Deploy(HVCamp::Player1, FireEater);
     const Ref<Engine::SceneObject> model = first->ModelAdapter()->Model();
-    const auto enemy = Deploy(HVCamp::Player2, kHedgeKnight, 3);
+    const auto enemy = Deploy(HVCamp::Player2, HedgeKnight, 3);
     ASSERT_TRUE(RunUntilStarted("Breath"));
     Field().SetDead(*first->Unit());
     Field().SetDead(*enemy->Unit());
     ASSERT_TRUE(_game.RunUntil([&] { return _game.Game.Scenes.FindAll<UnitBase>().empty(); }));
 
     _started.clear();
-    const auto next = Deploy(HVCamp::Player1, kFireEater, 2);
+    const auto next = Deploy(HVCamp::Player1, FireEater, 2);
     ASSERT_EQ(next->ModelAdapter()->Model(), model.Get());
-    Deploy(HVCamp::Player2, kHedgeKnight, 3);
+    Deploy(HVCamp::Player2, HedgeKnight, 3);
     ASSERT_TRUE(RunUntilStarted("Brambles"));
     EXPECT_FALSE(_started.contains("Breath"));
     next->InterruptEffectAction();
@@ -121,7 +121,7 @@ TEST_F(UnitEffects, APooledModelPlaysTheEffectsOfItsNextUnitWhichCanInterruptThe
 
 TEST_F(UnitEffects, AReleasedViewWaitsForAPackThatEndsAndNotForOneThatLoops) {
     for (const auto& [pack, stays] : {std::pair<std::string, double>{"Overgrowth", 1}, {"Shield", 0}}) {
-        const auto view = Deploy(HVCamp::Player1, kHedgeKnight);
+        const auto view = Deploy(HVCamp::Player1, HedgeKnight);
         _game.Run(1.5);
         view->PlayEffect("Battle/" + pack);
         EXPECT_EQ(view->PlayEffect("Battle/" + pack, 1, 1, /*isSingleEffect=*/true), 0);
@@ -137,7 +137,7 @@ TEST_F(UnitEffects, AReleasedViewWaitsForAPackThatEndsAndNotForOneThatLoops) {
 
 TEST_F(UnitEffects, AConcealedModelLosesAnAimedSpellsLightAndShowsItselfWhenItsLastFadeEnds) {
     constexpr int32_t concealment = 230050101;
-    const auto view = Deploy(HVCamp::Player1, kHedgeKnight);
+    const auto view = Deploy(HVCamp::Player1, HedgeKnight);
     _game.Run(2);
     const auto look = [&] {
         const auto* skin = view->ModelAdapter()->Model()->GetInChildren<Engine::SkinnedRenderer>();
@@ -165,7 +165,7 @@ TEST_F(UnitEffects, AConcealedModelLosesAnAimedSpellsLightAndShowsItselfWhenItsL
 }
 
 TEST_F(UnitEffects, TheBlowThatKillsIsSeenToo) {
-    const auto victim = Deploy(HVCamp::Player1, kHedgeKnight);
+    const auto victim = Deploy(HVCamp::Player1, HedgeKnight);
     _game.Run(1);
     victim->Entity()->OnUnitEffectHitEvent(HVEffectSourceType::Monster, 500010300, 1);
     Field().SetDead(*victim->Unit());
@@ -173,7 +173,7 @@ TEST_F(UnitEffects, TheBlowThatKillsIsSeenToo) {
 }
 
 TEST_F(UnitEffects, InAFightOfFortyEveryEffectPlaysAtOnce) {
-    const int32_t cards[] = {kSunArcher, kHedgeKnight, kFireEater, 100020400, 100030100, 100020200, kTorchRunners};
+    const int32_t cards[] = {SunArcher, HedgeKnight, FireEater, 100020400, 100030100, 100020200, TorchRunners};
     _game.FrameTime = 1.0 / 30;
     Field().SetWillEnd(false);
     _game.Take(ConsoleEntryType::Warning);
