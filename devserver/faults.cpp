@@ -21,7 +21,7 @@ bool TakeNumber(std::string_view& text, char mark, int32_t& number) {
 }
 
 bool IsTarget(std::string_view text) {
-    constexpr std::string_view names[] = {"opponent",     "tick", "config", "account", "member",
+    constexpr std::string_view names[] = {"opponent",     "tick", "config", "account", "member", "operator",
                                           "member-login", "log",  "report", "bundles", "banners"};
     int32_t category = -1, code = -1;
     if (std::ranges::count(names, text) > 0) return true;

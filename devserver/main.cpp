@@ -45,12 +45,10 @@ struct Options {
     std::filesystem::path Data = PersistentDataPath();
 };
 
-std::optional<Options> ReadOptions(int count, char** arguments) {
+/// Whether there is such an option, and it takes that value.
+bool TakeOption(Options& options, std::string_view name, std::string_view value) {
     using enum Gameplay::ConnectionMode;
-    Options options;
     auto& settings = options.Settings;
-    // The program stands beside the content that was built with it.
-    settings.Content = std::filesystem::canonical("/proc/self/exe").parent_path().parent_path() / "content";
     const std::map<std::string_view, uint16_t*> ports = {{"--http", &settings.HttpPort},
                                                          {"--udp", &settings.Ports[UDP]},
                                                          {"--tcp", &settings.Ports[TCP]},
@@ -58,30 +56,38 @@ std::optional<Options> ReadOptions(int count, char** arguments) {
                                                          {"--wss", &settings.Ports[WebSocketSecure]}};
     const std::map<std::string_view, std::filesystem::path*> folders = {
         {"--data", &options.Data}, {"--content", &settings.Content}, {"--bundles", &settings.Bundles}};
-    int first = 1;
-    if (count > 1 && !std::string_view(arguments[1]).starts_with("--")) options.Command = arguments[first++];
-    if (options.Command == "close" && count > first) options.Text = arguments[first++];
-    if ((count - first) % 2 != 0) return std::nullopt;
-    for (int i = first; i < count; i += 2) {
-        const std::string_view name = arguments[i], value = arguments[i + 1];
-        if (name == "--address") {
-            settings.Address = value;
-        } else if (folders.contains(name)) {
-            *folders.at(name) = value;
-        } else if (ports.contains(name)) {
-            int32_t number = 0;
-            if (!ParseNumber(value, number) || number < 0 || number > UINT16_MAX) return std::nullopt;
-            *ports.at(name) = static_cast<uint16_t>(number);
-        } else if (const size_t equals = value.find('='); name == "--set" && equals != std::string_view::npos) {
-            const std::string member(value.substr(0, equals)), text(value.substr(equals + 1));
-            if (!Gameplay::Core::WebConfig::CanHold(member, text))
-                throw std::invalid_argument(Format("No client would take --set {0}.", value));
-            settings.Configuration[member] = text;
-        } else if (const auto fault = DevServer::Fault::Parse(value); name == "--fault" && fault) {
-            options.Faults.push_back(*fault);
-        } else {
-            return std::nullopt;
-        }
+    if (name == "--address") {
+        settings.Address = value;
+    } else if (folders.contains(name)) {
+        *folders.at(name) = value;
+    } else if (ports.contains(name)) {
+        int32_t number = 0;
+        if (!ParseNumber(value, number) || !std::in_range<uint16_t>(number)) return false;
+        *ports.at(name) = static_cast<uint16_t>(number);
+    } else if (const size_t equals = value.find('='); name == "--set" && equals != value.npos) {
+        const std::string member(value.substr(0, equals)), text(value.substr(equals + 1));
+        if (!Gameplay::Core::WebConfig::CanHold(member, text)) return false;
+        settings.Configuration[member] = text;
+    } else if (const auto fault = DevServer::Fault::Parse(value); name == "--fault" && fault) {
+        options.Faults.push_back(*fault);
+    } else {
+        return false;
+    }
+    return true;
+}
+
+/// None when they ask for help, or are no pairs.
+std::optional<Options> ReadOptions(int count, char** arguments) {
+    Options options;
+    // The program stands beside the content that was built with it.
+    options.Settings.Content = std::filesystem::canonical("/proc/self/exe").parent_path().parent_path() / "content";
+    int next = 1;
+    if (count > 1 && !std::string_view(arguments[1]).starts_with("--")) options.Command = arguments[next++];
+    if (options.Command == "close" && next < count) options.Text = arguments[next++];
+    if ((count - next) % 2 != 0 || (options.Command == "close" && options.Text.empty())) return std::nullopt;
+    for (; next < count; next += 2) {
+        if (!TakeOption(options, arguments[next], arguments[next + 1]))
+            throw std::invalid_argument(Format("devserver takes no {0} {1}.", arguments[next], arguments[next + 1]));
     }
     return options;
 }

@@ -17,6 +17,7 @@
 #include "engine/sound/sound_system.h"
 #include "engine/store/settings_store.h"
 #include "foundation/files.h"
+#include "framework/console_logger.h"
 #include "framework/debug_logger.h"
 #include "framework/exception_logger.h"
 
@@ -62,6 +63,8 @@ void Play(const Options& options) {
         Foundation::SetPersistentDataPath(Foundation::PersistentDataPath() / "Profiles" / options.Profile);
 
     Game game;
+    // Also what comes before the first scene has something to say: the settings, the sound device.
+    Foundation::ShareLogger::Instance().SetInner(&Framework::VexoConsoleLogger::Instance());
     if (!options.DeviceFile.empty()) Device::Current().SetProfile(DeviceProfile::Load(options.DeviceFile));
     // The program stands beside the content that was built with it.
     game.Content.AddRoot(std::filesystem::canonical("/proc/self/exe").parent_path().parent_path() / "content");

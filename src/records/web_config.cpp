@@ -53,6 +53,7 @@ constexpr Member WireMembers[] = {
     {"BattlePingWaitMs", &WebConfig::BattlePingWaitMs, Kind::Number},
     {"BattlePingWaitTimes", &WebConfig::BattlePingWaitTimes, Kind::Number},
 };
+static_assert(sizeof(WebConfig) < (std::size(WireMembers) + 1) * sizeof(WebConfig::Text), "A member has no name here.");
 
 std::optional<int32_t> ReadNumber(const std::string& text) {
     int32_t number = 0;

@@ -21,7 +21,7 @@ namespace {
 using Value = std::variant<int32_t, float, std::string>;
 using ValueMap = std::map<std::string, Value, std::less<>>;
 
-/// Whole numbers, numbers with a fraction and texts stay apart in the file: floats always carry a point or exponent.
+/// A float is marked, so that one without a fraction stays a float.
 Json ToJson(const Value& value) {
     if (const auto* number = std::get_if<int32_t>(&value)) return *number;
     if (const auto* number = std::get_if<float>(&value)) return Json::Object{{"float", static_cast<double>(*number)}};
