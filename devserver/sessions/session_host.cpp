@@ -24,15 +24,19 @@ SessionHost::SessionHost(const std::string& address, const std::array<uint8_t, 3
 
 uint16_t SessionHost::Listen(ConnectionMode mode, uint16_t port) {
     auto& end = _ends[mode];
-    end = ServerEnd::Listen({.Kind = Gameplay::Core::ServiceSystem::GetConnectionProtocol(mode),
-                             .Address = _address,
-                             .Port = port,
-                             .SigningKey = _signingKey,
-                             .Certificate = _certificate.Certificate,
-                             .CertificateKey = _certificate.Key,
-                             .AdmissionTimeout = LongestSignIn,
-                             .LargestRequest = LargestRequest,
-                             .LargestBacklog = LargestBacklog});
+    try {
+        end = ServerEnd::Listen({.Kind = Gameplay::Core::ServiceSystem::GetConnectionProtocol(mode),
+                                 .Address = _address,
+                                 .Port = port,
+                                 .SigningKey = _signingKey,
+                                 .Certificate = _certificate.Certificate,
+                                 .CertificateKey = _certificate.Key,
+                                 .AdmissionTimeout = LongestSignIn,
+                                 .LargestRequest = LargestRequest,
+                                 .LargestBacklog = LargestBacklog});
+    } catch (const std::exception&) {
+        throw std::runtime_error(Format("Can't listen for {0} at {1}:{2}.", mode, _address, port));
+    }
     end->OnOperation = [this, mode](const auto& connection, uint8_t category, const Params& operation) {
         Receive(connection, mode, category, operation);
     };

@@ -2,6 +2,8 @@
 
 #include <sqlite3.h>
 
+#include <cstring>
+
 #include "devserver/store/schema.h"
 #include "foundation/files.h"
 #include "foundation/format.h"
@@ -59,7 +61,11 @@ void Database::Upgrade() {
 }
 
 void Database::Check(int result) const {
-    if (result != SQLITE_OK && result != SQLITE_DONE) throw StoreError(sqlite3_errmsg(_connection.get()));
+    if (result == SQLITE_OK || result == SQLITE_DONE) return;
+    if (result == SQLITE_BUSY) throw StoreError("other servers use it");
+    std::string reason = sqlite3_errmsg(_connection.get());
+    if (result == SQLITE_IOERR) reason += Format(" ({0})", std::strerror(sqlite3_system_errno(_connection.get())));
+    throw StoreError(reason);
 }
 
 std::vector<Row> Database::Query(Sql sql, SqlArguments arguments) {

@@ -38,7 +38,7 @@ LocalServers Read(const Json& file) {
         }
     }
     const auto key = ServerPublicKey::Parse(file[ServerKeyName].AsString());
-    if (!key) throw std::invalid_argument("Its ServerKey is none.");
+    if (!key) throw std::invalid_argument("Its ServerKey isn't the servers' 64 hexadecimal digits.");
     if (servers.ConfigUrl.empty()) throw std::invalid_argument("It lacks the ConfigUrl.");
     servers.Trust.ServerKey = *key;
     return servers;
