@@ -35,7 +35,7 @@ constexpr int LastRowWithATurn = 10;  // those after it are out of sight
 
 void Appear::Describe(Type<Appear>& type) {
     type.Field("motion", &Appear::_motion).Field("delay", &Appear::_delay).Field("sound", &Appear::_sound);
-    type.Field("staysFor", &Appear::_staysFor);
+    type.Field("staysFor", &Appear::_staysFor).Field("isPart", &Appear::_isPart);
     type.Operation("Play", &Appear::Play).Operation("Hide", &Appear::Hide);
 }
 
@@ -91,6 +91,7 @@ TweenHandle Appear::FadeOut() {
 }
 
 void Appear::Hide() {
+    if (auto* whole = _isPart ? Object().Parent()->GetInParents<Appear>() : nullptr) return whole->Hide();
     if (IsActiveAndEnabled()) {
         FadeOut()->OnComplete.Add(this, [this] { Object().SetActive(false); });
     } else {

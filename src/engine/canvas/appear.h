@@ -35,7 +35,8 @@ private:
 
     AppearMotion _motion = AppearMotion::Fade;
     float _delay = 0;
-    float _staysFor = 0;  // seconds until it hides itself; 0 for ever
+    float _staysFor = 0;   // seconds until it hides itself; 0 for ever
+    bool _isPart = false;  // of what appears above it, and only to be hidden with that
     std::string _sound;
 
     TweenHandle _tween;
