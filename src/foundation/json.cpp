@@ -115,7 +115,8 @@ Json Json::Parse(std::string_view text, Duplicates duplicates) {
         Parsed parsed = Parsed::parse(text.begin(), text.end(), check, true, true);
         return Convert(parsed);
     } catch (const Parsed::exception& error) {
-        throw JsonError(error.what());
+        const std::string_view said = error.what();  // the library puts its own name before it, in brackets
+        throw JsonError(std::string(said.substr(said.find("] ") + 2)));
     }
 }
 

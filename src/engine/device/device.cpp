@@ -59,9 +59,9 @@ DeviceProfile DeviceProfile::OfThisMachine() {
     return profile;
 }
 
-DeviceProfile DeviceProfile::Load(const std::filesystem::path& file) {
+DeviceProfile DeviceProfile::Load(const std::filesystem::path& file) try {
     const auto content = Foundation::ReadFile(file);
-    if (!content) throw std::runtime_error("The device profile " + file.string() + " can't be read.");
+    if (!content) throw std::invalid_argument("It is no file.");
     const Foundation::Json json = Foundation::Json::Parse(*content);
     DeviceProfile profile = OfThisMachine();
     profile.ScreenWidth = static_cast<int>(json["screenWidth"].AsInteger(profile.ScreenWidth));
@@ -84,6 +84,9 @@ DeviceProfile DeviceProfile::Load(const std::filesystem::path& file) {
     for (const auto& [name, fact] : json["facts"].Members())
         profile.Facts[name] = fact.AsString();
     return profile;
+} catch (const std::exception& error) {
+    throw std::runtime_error(
+        Foundation::Format("The device profile {0} can't be read: {1}", file.string(), error.what()));
 }
 
 Device& Device::Current() { return Game::Current().System<Device>(); }
