@@ -6,6 +6,7 @@
 
 #include "devserver/rules/patched_tables.h"
 #include "devserver/server.h"
+#include "foundation/clock.h"
 #include "foundation/files.h"
 #include "foundation/log.h"
 #include "foundation/text.h"
@@ -34,7 +35,9 @@ class ConsoleLogger : public ILogger {
 public:
     bool Passes(LogLevel level) const override { return level <= LogLevel::Info; }
     void Write(LogLevel level, std::string_view text) override {
-        std::fprintf(stderr, "%s %.*s\n", EnumName(level).c_str(), static_cast<int>(text.size()), text.data());
+        const std::string time = Clock::Current().Now().ToString("yyyy-MM-dd HH:mm:ss");
+        std::fprintf(stderr, "%s %s %.*s\n", time.c_str(), EnumName(level).c_str(), static_cast<int>(text.size()),
+                     text.data());
     }
 };
 
