@@ -35,7 +35,7 @@ uint16_t SessionHost::Listen(ConnectionMode mode, uint16_t port) {
                                  .LargestRequest = LargestRequest,
                                  .LargestBacklog = LargestBacklog});
     } catch (const std::exception&) {
-        throw std::runtime_error(Format("Can't listen for {0} at {1}:{2}.", mode, _address, port));
+        throw std::runtime_error(Format("Can't listen for {0} at {1}:{2}. Is that port taken?", mode, _address, port));
     }
     end->OnOperation = [this, mode](const auto& connection, uint8_t category, const Params& operation) {
         Receive(connection, mode, category, operation);
