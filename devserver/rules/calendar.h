@@ -6,12 +6,13 @@
 
 #include "devserver/rules/tables.h"
 #include "net/schedule/activity_checker.h"
+#include "tables/routine_kind.h"
 
 namespace Tavro::DevServer {
 
 using Foundation::DateTime;
 
-enum class Activity : int32_t { Sale = 101, PurchaseLimit = 102, Season = 201, QuestCycle = 301, GuildEvent = 401 };
+using Activity = Rows::RoutineKind;
 
 /// The table of routines: what runs when.
 class Calendar {

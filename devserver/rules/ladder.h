@@ -2,12 +2,10 @@
 
 #include "devserver/rules/tables.h"
 #include "records/player_records.h"
+#include "records/player_states.h"
 
 /// Rank scores, and the stages to which they lead.
 namespace Tavro::DevServer {
-
-/// The counters of wins that are no profession's.
-enum WinKind : int32_t { EarlyWins = 101, AllWins = 102 };
 
 /// An ArenaSeasonRewardState.
 enum SeasonState : int32_t { HaventFought = 0, Fought = 1, RewardAvailable = 2 };

@@ -2,12 +2,13 @@
 
 #include "devserver/rules/item.h"
 #include "devserver/world/world.h"
+#include "records/billboard_records.h"
 
 /// Ranked play over time: the boards, and what the end of a season does.
 namespace Tavro::DevServer::Seasons {
 
 /// The board of rank scores; every other is that of a profession's wins.
-constexpr int32_t RankScoreBoard = 1001;
+using Gameplay::Halvane::HVBillboardPayload::RankScoreBoard;
 
 struct Standing {
     int64_t PlayerId = 0;

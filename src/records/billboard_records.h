@@ -77,8 +77,9 @@ struct HVBillboardWinCountInfoDataList {
 namespace HVBillboardPayload {
 using Payload::At;
 using Payload::KeyedPayload;
-/// The board, and whether last season's is meant. The rank-score board is 1001; every other key is an HVProfession, the
-/// board of its wins.
+constexpr int32_t RankScoreBoard = 1001;
+/// The board, and whether last season's is meant. Every other board has the number of an HVProfession, whose wins it
+/// counts.
 using ReqRetrieve = KeyedPayload<At<1, int32_t>, At<2, bool, "", uint8_t>>;
 using ReqIsLastSeason = KeyedPayload<At<2, bool, "", uint8_t>>;
 using Resp = Payload::AckPayload<HVBillboardAck>;

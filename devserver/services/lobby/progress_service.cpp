@@ -20,8 +20,6 @@ using namespace Gameplay::Halvane;
 
 namespace {
 
-enum StoryState : int32_t { NotWon = 0, RewardWaits = 1, RewardTaken = 2 };
-
 bool HasStep(int32_t rankStage, HVEventRewardType event, int32_t step) {
     return HVEventRewardDataMgr::TryGetRewardData(rankStage, event, step, false) != nullptr;
 }

@@ -12,6 +12,7 @@
 #include "services/agents/head_icon_agent.h"
 #include "services/agents/misc_data_agent.h"
 #include "tables/activity_rows.h"
+#include "tables/routine_kind.h"
 
 namespace Tavro::Gameplay::Halvane {
 
@@ -19,7 +20,7 @@ using Foundation::DateTime, Foundation::ShareLogger, Foundation::TimeSpan;
 
 namespace {
 
-constexpr int32_t SeasonRoutine = 201;
+constexpr auto SeasonRoutine = static_cast<int32_t>(AttributeData::RoutineKind::Season);
 
 /// Start and end of the season that runs at that time, or of the one before.
 std::optional<std::pair<DateTime, DateTime>> TryGetSeasonTableInfo(DateTime serverTime, bool isLastSeason) {

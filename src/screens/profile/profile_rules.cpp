@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "records/player_states.h"
 #include "screens/collection/card_models.h"
 #include "screens/decks/copy_deck.h"
 #include "simulation/catalogue/catalogue.h"
@@ -19,12 +20,11 @@ GuildActions GuildActions::Of(HVGuildPrivilege own, HVGuildPrivilege shown) {
 }
 
 WinCounts WinCounts::Of(const HVWinCountInfoDataList& counts) {
-    constexpr int32_t fullWinsType = 101, winsType = 102;
     WinCounts result;
     for (const HVWinCountInfoData& entry : counts.DataList) {
-        if (entry.StatisticsType == fullWinsType) {
+        if (entry.StatisticsType == EarlyWins) {
             result.FullWins = entry.WinCount;
-        } else if (entry.StatisticsType == winsType) {
+        } else if (entry.StatisticsType == AllWins) {
             result.Wins = entry.WinCount;
         } else if (entry.WinCount > 0) {
             result.ByProfession.push_back(entry);

@@ -19,6 +19,7 @@
 #include "services/agents/misc_data_agent.h"
 #include "simulation/catalogue/game_parameters.h"
 #include "tables/activity_rows.h"
+#include "tables/routine_kind.h"
 #include "ui/view/ui_safe_set.h"
 
 namespace Tavro::Gameplay::Halvane {
@@ -227,7 +228,7 @@ void UIQuestList::InformRedDot() const {
 }
 
 void UIQuestList::ScheduleReminder(bool hasAdded) {
-    constexpr int32_t questRoutine = 301;
+    constexpr auto questRoutine = static_cast<int32_t>(AttributeData::RoutineKind::QuestCycle);
     const auto freeSlots = static_cast<int32_t>(
         _questMax - std::ranges::count_if(_questList, [](const Slot& slot) { return slot->HasQuest(); }));
     if (freeSlots < (hasAdded ? 0 : 1)) return;

@@ -27,6 +27,7 @@
 #include "simulation/catalogue/game_parameters.h"
 #include "tables/activity_rows.h"
 #include "tables/economy_rows.h"
+#include "tables/routine_kind.h"
 #include "ui/dialog/ask.h"
 #include "ui/pictures/set_picture.h"
 #include "ui/tabs/ui_tabs_controller.h"
@@ -36,7 +37,8 @@ namespace Tavro::Gameplay::Halvane {
 
 namespace {
 
-constexpr int32_t SaleRoutine = 101, LimitRoutine = 102;
+constexpr auto SaleRoutine = static_cast<int32_t>(AttributeData::RoutineKind::Sale),
+               LimitRoutine = static_cast<int32_t>(AttributeData::RoutineKind::PurchaseLimit);
 
 Foundation::DateTime ShopTime() { return HVMiscDataAgent::Instance().ServerLocalTime(); }
 

@@ -9,6 +9,7 @@
 #include "engine/canvas/localised_text.h"
 #include "engine/canvas/text.h"
 #include "framework/message_cmd.h"
+#include "records/player_states.h"
 #include "screens/rewards/reward_data.h"
 #include "screens/rewards/reward_icon.h"
 #include "screens/story/scenario_utilities.h"
@@ -27,9 +28,6 @@ using AttributeData::HVQuestRewardType;
 using AttributeData::ScenarioAttrData;
 
 namespace {
-
-// Of the newest section.
-constexpr int32_t RewardWaits = 1, RewardTaken = 2;
 
 struct SectionListMark {
     bool IsShowing = false;

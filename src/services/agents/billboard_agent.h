@@ -16,7 +16,7 @@ namespace Tavro::Gameplay::Halvane {
 class HVBillboardAgent : public GameAgent<HVBillboardAgent> {
 public:
     /// Every other key is a profession: the board of its wins.
-    static constexpr int32_t RankScoreKey = 1001;
+    static constexpr int32_t RankScoreKey = HVBillboardPayload::RankScoreBoard;
 
     HVBillboardAgent();
 
