@@ -2,6 +2,7 @@
 
 #include "battle/session/modes/base_adapter.h"
 #include "engine/core/guard.h"
+#include "framework/data_keys.h"
 #include "framework/singleton.h"
 #include "records/battle_payloads.h"
 #include "records/subsystem_category.h"
@@ -121,6 +122,8 @@ void HVBattleAgent::OnBattleResult() {
 void HVBattleAgent::ClearBattleState() {
     _session.reset();
     IsMiscInfoReady = IsFighterInfoReady = IsCardInfoReady = false;
+    // Its arena may never have been loaded, as in the tutorial, and the next battle would be fought there.
+    Core::DataDepositorySystem::DataDepositoryCenter::Remove(Core::DataDepositorySystem::DataKeys::ArtSceneName.Name);
     HVMiscDataAgent::Instance().StopPing();
     _deployQueue.Clear();
 }

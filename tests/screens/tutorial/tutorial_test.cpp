@@ -6,6 +6,7 @@
 #include "engine/canvas/canvas_image.h"
 #include "engine/render/render_system.h"
 #include "engine/text/localisation.h"
+#include "framework/data_keys.h"
 #include "screens/tutorial/tutorial_flow.h"
 #include "screens/tutorial/tutorial_helper.h"
 #include "screens/tutorial/tutorial_lesson.h"
@@ -18,6 +19,7 @@ namespace Tavro {
 namespace {
 
 using namespace Gameplay::Halvane;
+using namespace Gameplay::Core::DataDepositorySystem;
 using Engine::Vec2;
 
 class Tutorial : public testing::Test {
@@ -183,6 +185,7 @@ TEST_F(Tutorial, CanBeSkippedWhileItHoldsTheBattle) {
     EXPECT_EQ(_game.Take(Engine::ConsoleEntryType::Warning, "event:/Music/Victory"), 0) << "nobody has won";
     EXPECT_FALSE(HVBattleAgent::Instance().IsBattleReady()) << "it would go on behind the lobby";
     EXPECT_FALSE(HVSimpleCmdAgent::CheckIsArcadeMode()) << "the console would never reach the server again";
+    EXPECT_FALSE(DataDepositoryCenter::Contains(DataKeys::ArtSceneName.Name)) << "the next battle would come here too";
     EXPECT_EQ(Stored(), 999);
     EXPECT_EQ(GameSystemConfig::Instance().LayerMask.Bits, 8192u);
 }
