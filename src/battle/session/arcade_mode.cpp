@@ -6,6 +6,7 @@
 #include "services/agents/card_agent.h"
 #include "services/agents/misc_data_agent.h"
 #include "simulation/packed_records.h"
+#include "tables/activity_rows.h"
 #include "tables/battle_rows.h"
 
 namespace Tavro::Gameplay::Halvane {
@@ -14,11 +15,22 @@ namespace {
 
 using AttributeData::ReplayAiAttrData;
 
+bool IsOfTheStory(const ReplayAiAttrData& opponent) {
+    const auto* sections = AttributeData::ScenarioSoParser::Instance();
+    return sections && sections->TryGetData([&](const auto& section) { return section.AiID == opponent.ID; });
+}
+
+/// Without an ID anybody but the story's rivals, who grow harder with its sections.
 const ReplayAiAttrData* FindOpponent(int32_t arcadeId) {
     const auto* table = AttributeData::ReplayAiSoParser::Instance();
-    if (!table || table->Data().empty()) return nullptr;
+    if (!table) return nullptr;
     if (arcadeId >= 1) return table->TryGetData(arcadeId);
-    return &table->Data()[static_cast<size_t>(Foundation::Random().Below(table->GetDataCount()))];
+    std::vector<const ReplayAiAttrData*> partners;
+    for (const auto& opponent : table->Data()) {
+        if (!IsOfTheStory(opponent)) partners.push_back(&opponent);
+    }
+    if (partners.empty()) return nullptr;
+    return partners[static_cast<size_t>(Foundation::Random().Below(static_cast<int32_t>(partners.size())))];
 }
 
 HVInitInfoData FightersAgainst(const ReplayAiAttrData& opponent) {

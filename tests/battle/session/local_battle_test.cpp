@@ -16,15 +16,15 @@ namespace MessageCmd = MessageSystem::MessageCmd;
 
 namespace {
 
-/// With eight monsters in the selected deck, against the first recorded opponent.
-void StartArcade(FakeGameServer& server, bool isScenario) {
+/// With eight monsters in the selected deck.
+void StartArcade(FakeGameServer& server, bool isScenario, int32_t opponent = 1) {
     constexpr auto service = SubsystemCategory::HVCardSystem;
     for (const int32_t id : EightMonsters())
         HVCardAgent::Instance().UpdateCardInfo(HVCardInfoData{id, 1});
     server.Send(service, CardCode::EventInitDecks, HVDeckInitInfoData{{{3, "Deck", 1, EightMonsters()}}});
     server.Send(service, CardCode::EventSelectedDeckId, HVCardPayload::PayloadDeckId::Create(3));
     auto* helper = Engine::SceneObject::Create("Arcade")->AddComponent<ArcadeModeHelper>();
-    helper->ArcadeID = AttributeData::ReplayAiSoParser::Instance()->Data().at(0).ID;
+    helper->ArcadeID = opponent;
     helper->GameStart(isScenario);
     HVSimpleCmdAgent::Init();
 }
@@ -58,6 +58,20 @@ TEST(LocalBattle, TheStorysHandDoesNotFollowFromTheGeneratorThatParticlesReseed)
         orders.insert(order);
     }
     EXPECT_GT(orders.size(), 1u);
+}
+
+TEST(LocalBattle, PracticeIsNeverAgainstTheStorysRivalsWhoseCardsGrow) {
+    BareStage game;
+    ASSERT_TRUE(game.StartAtScene("Empty"));
+    FakeGameServer server;
+    std::set<std::string> partners;
+    for (int i = 0; i < 40; ++i) {
+        StartArcade(server, /*isScenario=*/false, /*opponent=*/0);
+        partners.insert(HVBattleAgent::Instance().EnemyInfoData()->PlayerName);
+        for (const auto& card : HVBattleAgent::Instance().EnemyBattleInfoData()->PlayCards)
+            ASSERT_EQ(card.Level, 1);
+    }
+    EXPECT_GT(partners.size(), 3u);
 }
 
 TEST(LocalBattle, AnArcadeBattleGoesThroughItsPhasesAndTheFlowLeavesIt) {
