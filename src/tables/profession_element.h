@@ -19,6 +19,7 @@ struct ProfessionElement {
     std::string CharacterIcon;
     std::string HalfImage;  // the stem of a picture's name; screens append what they need
     std::string SimpleIcon;
+    std::string HeadIcon;  // the portrait of a fighter without one of their own
     std::string SymbolModel;
     std::string VictorAudio;
 
@@ -31,6 +32,7 @@ struct ProfessionElement {
         type.Field("CharacterIcon", &ProfessionElement::CharacterIcon);
         type.Field("HalfImage", &ProfessionElement::HalfImage);
         type.Field("SimpleIcon", &ProfessionElement::SimpleIcon);
+        type.Field("HeadIcon", &ProfessionElement::HeadIcon);
         type.Field("SymbolModel", &ProfessionElement::SymbolModel);
         type.Field("VictorAudio", &ProfessionElement::VictorAudio);
     }

@@ -58,6 +58,7 @@ constexpr Naming Namings[] = {
     {"", "HalfImage", "sprites/characters/", ".png"},
     {"", "CharacterIcon", "sprites/characters/", ".png"},
     {"", "SimpleIcon", "sprites/elements/", ".png"},
+    {"", "HeadIcon", "sprites/heads/", ".png"},
     {"", "SymbolModel", "symbols/", ".json"},
     {"", "FixedElementIcon", "sprites/elements/", ".png"},
     {"", "FixedCurrencyIcon", "sprites/currencies/", ".png"},

@@ -394,7 +394,6 @@ private:
             if (icon.ConditionID != 0) Refer("ConditionID", _cards, icon.ConditionID, 1);
         });
         ForEach<ReplayAiAttrData>([&](const auto& opponent) {
-            Refer<IconAvatarAttrData>("AvatarIcon", opponent.AvatarIcon);
             for (const auto& status : Unpack<HVAllPlayerBattleStatusInfoData>(opponent.CardData).PlayerStatusArray) {
                 for (const auto& card : status.CardList)
                     Refer("CardData", _cards, card.CardId, card.CardLevel);

@@ -29,16 +29,6 @@ Deck DeckOf(const Json& opponent) {
     return deck;
 }
 
-/// Of the card that it looks like, or else of the profession's hero.
-int32_t PortraitOf(int32_t look, HVProfession profession) {
-    const auto& portraits = *IconAvatarSoParser::Instance();
-    const std::string hero = Foundation::Format("head_profession_{0}", static_cast<int32_t>(profession));
-    const auto* portrait = portraits.TryGetData([&](const auto& row) { return row.ConditionID == look; });
-    if (!portrait) portrait = portraits.TryGetData([&](const auto& row) { return row.IconId == hero; });
-    if (!portrait) throw std::runtime_error("it has no portrait");
-    return portrait->ID;
-}
-
 ReplayAiAttrData Record(const Json& opponent) {
     const Deck deck = DeckOf(opponent);
     const auto look = static_cast<int32_t>(opponent["Look"].AsInteger(static_cast<int32_t>(deck.Profession)));
@@ -47,7 +37,6 @@ ReplayAiAttrData Record(const Json& opponent) {
     row.Camp = static_cast<int32_t>(HVCamp::Player1);
     const Json* name = opponent.Find("PlayerName");
     row.PlayerName = name ? name->AsString() : Foundation::Format("HV2/Card/{0}/Name", look);
-    row.AvatarIcon = PortraitOf(look, deck.Profession);
 
     DrillBattle battle(deck, deck, static_cast<uint64_t>(row.ID));
     battle.Field().SetWillEnd(false);  // whoever is beaten early would have nothing to play in a longer battle

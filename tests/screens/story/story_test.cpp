@@ -124,6 +124,8 @@ TEST_F(Story, TheLastSectionHasItsOwnArenaAndOpponentAndNothingFollowsIt) {
     EXPECT_TRUE(_game.Game.Scenes.Find("BattleArt_Night"));
     EXPECT_EQ(ReadUntil(IsFighting), 3);
     EXPECT_TRUE(_game.ShowsText("苔夫人")) << "her name in the player's language";
+    EXPECT_EQ(_game.Find("Opponent")->FindRecursively("Head")->Get<Engine::CanvasImage>()->Sprite(),
+              Engine::AssetTable::Current().Load<Engine::Sprite>("sprites/heads/head_madame_moss"));
     EXPECT_EQ(Framework::AudioManager::Instance()->MusicEventPath(), "event:/Music/Battle");
     _game.Run(20);
     EXPECT_GT(HVBattleAgent::Instance().BattleField()->GridP2(), 20) << "she plays";

@@ -11,6 +11,7 @@
 #include "framework/message_cmd.h"
 #include "simulation/catalogue/catalogue_records.h"
 #include "tables/account_rows.h"
+#include "tables/profession_element.h"
 #include "ui/cards/battle_card.h"
 #include "ui/pictures/set_picture.h"
 #include "ui/view/ui_safe_set.h"
@@ -72,10 +73,10 @@ void UIEnemyInfo::SetInfoAction() {
 
     const auto* looks = agent.TryGetPlayerBattleMiscInfoDataByCamp(CampOfSide(IsOwnSide));
     const auto* heads = AttributeData::IconAvatarSoParser::Instance();
-    if (!looks || !heads) return;
-    const auto* head = heads->TryGetData(static_cast<int32_t>(looks->HeadIconId));
-    if (!head) head = heads->TryGetData([](const auto&) { return true; });  // a replay doesn't know the fighters' heads
-    if (head) Core::UI::SetPicture(_icon, head->IconId, SpriteSystem::SpriteType::HeadIcon);
+    const auto* head = looks && heads ? heads->TryGetData(static_cast<int32_t>(looks->HeadIconId)) : nullptr;
+    const auto* profession = ProfessionOfSide(IsOwnSide);
+    if (head || profession)
+        Core::UI::SetPicture(_icon, head ? head->IconId : profession->HeadIcon, SpriteSystem::SpriteType::HeadIcon);
 }
 
 }  // namespace Tavro::Gameplay::Halvane
