@@ -102,6 +102,8 @@ TEST_F(BattleHud, TheSecondsRunForASideThatHoldsMostOfTheField) {
     EXPECT_EQ(_game.TextOf("EnemyWin/Seconds"), "10");
     _game.Run(5);
     EXPECT_EQ(_game.TextOf("EnemyWin/Seconds"), "5");
+    MessageCmd::BrocastRemainTime.Broadcast(2.5f);
+    EXPECT_EQ(_game.TextOf("EnemyWin/Seconds"), "3") << "no battle lasts beyond its time";
     ScreenshotScreen(_game, "battle_win_countdown");
     EXPECT_TRUE(_game.RunUntilShown("Defeat"));
 }

@@ -1,5 +1,6 @@
 #include "battle/screens/hud/remaining_time.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "battle/screens/sides.h"
@@ -79,10 +80,12 @@ void UIWinCountDown::OnCreate() {
     MessageSystem::MessageCmd::BrocastRemainTime.AddListener(this, &UIWinCountDown::BrocastRemainTimeAction);
 }
 
-void UIWinCountDown::BrocastRemainTimeAction(float) {
+void UIWinCountDown::BrocastRemainTimeAction(float remaining) {
     const auto& field = *HVBattleAgent::Instance().BattleField();
     const bool isRunning = field.WinCountdownPlayer() == CampOfSide(_isOwnSide);
-    const int seconds = isRunning ? static_cast<int>(std::ceil(field.WinCountdownSecsRemain())) : 0;
+    // Whoever holds most wins when the time is up, too.
+    const int seconds =
+        isRunning ? static_cast<int>(std::ceil(std::min(field.WinCountdownSecsRemain(), remaining))) : 0;
     if (std::exchange(_shownSeconds, seconds) != seconds) Show(seconds);
 }
 

@@ -50,7 +50,7 @@ private:
 /// The seconds until a side has won because it holds most of the field. There is one for each side.
 class UIWinCountDown : public Engine::Component {
 public:
-    void BrocastRemainTimeAction(float);
+    void BrocastRemainTimeAction(float remaining);
 
     static void Describe(Engine::Type<UIWinCountDown>& type);
 
