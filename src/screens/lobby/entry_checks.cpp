@@ -112,7 +112,7 @@ bool UIWeeklyLoginChecker::ShowUI() const {
     const auto& agent = HVMiscDataAgent::Instance();
     const auto* record = agent.MiscInfoData();
     return record && record->NewbieRewardLevel >= 1 && record->NewbieRewardLevel <= WeeklyCount &&
-           record->NewbieRewardTime < agent.ServerLocalTime();
+           agent.HasCome(record->NewbieRewardTime);
 }
 
 }  // namespace Tavro::Gameplay::Halvane

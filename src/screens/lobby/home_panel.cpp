@@ -30,6 +30,7 @@ void UILobbyHelper::OnStart() {
     });
     auto& agent = HVMiscDataAgent::Instance();
     agent.MiscInfoDataCallback.Add(this, &UILobbyHelper::OnMiscInfoCallback);
+    agent.OnServerClock.Add(this, &UILobbyHelper::OnMiscInfoCallback);
     agent.DailyRewardCallback.Add(this, &UILobbyHelper::OnRespReward);
     agent.GridRewardCallback.Add(this, &UILobbyHelper::OnRespGridReward);
 }

@@ -28,7 +28,7 @@ void UIWeeklyLogin::OnStart() {
     LoadDays();
     RefreshTiles();
 
-    const bool isDue = record && record->NewbieRewardTime < agent.ServerLocalTime() && TileOf(_nextSignDay);
+    const bool isDue = record && agent.HasCome(record->NewbieRewardTime) && TileOf(_nextSignDay);
     UISafeSet::SetActive(_confirmBtn, !isDue);
     if (isDue)
         Framework::TaskScheduler::Instance().Schedule({this, &UIWeeklyLogin::Stamp},

@@ -57,6 +57,10 @@ public:
     // The server's clock: the device's, shifted by what was last measured.
 
     Foundation::DateTime ServerLocalTime() const;
+    /// By the server's clock alone: until that is known no time has come, since the device may be days ahead.
+    bool HasCome(const Foundation::DateTime& serverTime) const {
+        return _knowsServerClock && serverTime < ServerLocalTime();
+    }
     Foundation::DateTime ServerUtcTime() const;
     Foundation::DateTime ServerTimeToClientTime(const Foundation::DateTime& serverTime) const;
     Foundation::DateTime GetLocalZoneTime(const Foundation::DateTime& time) const;
@@ -117,6 +121,7 @@ private:
     int32_t _reqTutorialProgress = 0;
     Common::AccountPriority _accountPriority = Common::AccountPriority::Normal;
 
+    bool _knowsServerClock = false;
     Foundation::TimeSpan _serverLocalTimeSpan, _serverUtcTimeSpan;
     Foundation::DateTime _timeLastPing;
     bool _isPinging = false;

@@ -26,6 +26,7 @@ void HVMiscDataAgent::OnEventRetrieveServerTime(const DateTime& local, const Dat
     log("serverLocalTime", local);
     log("serverUtcTime", utc);
     log("clientTime", now);
+    _knowsServerClock = true;
     _serverLocalTimeSpan = local - now;
     _serverUtcTimeSpan = utc - now;
     Log().Debug("[HVMiscDataAgent.OnEventRetrieveServerTime] _serverLocalTimeSpan = {0}", _serverLocalTimeSpan);

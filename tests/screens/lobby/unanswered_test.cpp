@@ -56,6 +56,20 @@ TEST_F(Unanswered, ASignInDayLosesItsStampAndCanBeClosed) {
     EXPECT_TRUE(_game.Tap("SignInDone") && _game.RunUntilGone("WeeklyLogin"));
 }
 
+TEST_F(Unanswered, NoSignInDayIsDueByTheDevicesClock) {
+    AddAnn([](Player& ann) {
+        ann.Progress.NewbieRewardLevel = 3;
+        ann.Progress.NewbieRewardTime = Foundation::DateTime(2025, 1, 1);
+    });
+    _game.Servers.Fail("31/5=Delay:4000");
+    ASSERT_TRUE(_game.StartAs("Ann") && _game.RunUntilSettled("Lobby") && _game.Tap("SignInEntry"));
+    _game.Run(1);
+    EXPECT_FALSE(_game.IsShown("Day3/Stamp"));
+    ASSERT_TRUE(_game.Tap("SignInDone") && _game.RunUntilGone("WeeklyLogin"));
+    _game.Run(4);
+    EXPECT_TRUE(_game.Tap("SignInEntry") && _game.RunUntilShown("Day3/Stamp"));
+}
+
 TEST_F(Unanswered, QuestsAndNewsCanBeAskedForAgain) {
     _game.Servers.Fail("37/0=Silent");
     ASSERT_TRUE(EnterLobby(_game) && _game.Tap("QuestsEntry") && _game.Tap("QuestSlots/LoadAgain"));
