@@ -4,7 +4,7 @@
 #include <tuple>
 
 #include "engine/text/localisation.h"
-#include "framework/delay_do_helper.h"
+#include "screens/lobby/list_wait.h"
 #include "services/agents/announce_agent.h"
 #include "ui/view/ui_safe_set.h"
 
@@ -27,10 +27,8 @@ void UIAnnouncement::OnStart() {
 }
 
 void UIAnnouncement::LoadArticles() {
-    UISafeSet::SetActive(_notLoaded, false);
+    _wait->Begin();
     AskForArticles();
-    const auto giveUp = [this] { UISafeSet::SetActive(_notLoaded, !_isLoaded); };
-    Framework::DelayDoHelper::DelayDoAction({this, giveUp}, /*delay=*/5);
 }
 
 void UIAnnouncement::SaveReadingHistory() { History().SaveReadingHistory(); }
@@ -38,8 +36,7 @@ void UIAnnouncement::LoadReadingHistory() { History().LoadReadingHistory(); }
 void UIAnnouncement::ClearHistoryFromSettings() { History().ClearHistoryFromSettings(); }
 
 void UIAnnouncement::OnAnnouncementRespHandler(const std::vector<ArticleData>& articles) {
-    _isLoaded = true;
-    UISafeSet::SetActive(_notLoaded, false);
+    _wait->End(/*hasCome=*/true);
     _dataList = articles;
     std::ranges::stable_sort(_dataList, std::greater(), [](const ArticleData& article) {
         return std::tuple(article.OnTop, article.ReleaseTime.Ticks());
@@ -74,8 +71,8 @@ void UIAnnouncement::DespawnLast() {
 
 void UIAnnouncement::Describe(Engine::Type<UIAnnouncement>& type) {
     using Self = UIAnnouncement;
-    type.Required(TAVRO_MEMBERS(Self, _template, _parent));
-    type.Fields(TAVRO_MEMBERS(Self, _emptyHint, _notLoaded));
+    type.Required(TAVRO_MEMBERS(Self, _template, _parent, _wait));
+    type.Fields(TAVRO_MEMBERS(Self, _emptyHint));
     type.Operation("LoadArticles", &Self::LoadArticles);
     type.Operation("SaveReadingHistory", &Self::SaveReadingHistory);
     type.Operation("LoadReadingHistory", &Self::LoadReadingHistory);

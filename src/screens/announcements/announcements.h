@@ -6,6 +6,8 @@
 
 namespace Tavro::Gameplay::Halvane {
 
+class ListWait;
+
 /// The articles in the player's language: the pinned ones, then the newest first.
 class UIAnnouncement : public Engine::Component {
 public:
@@ -26,8 +28,8 @@ private:
     void DespawnLast();
 
     Engine::Ref<UIAnnounceArticle> _template;
-    Engine::Ref<Engine::SceneObject> _parent, _emptyHint, _notLoaded;
-    bool _isLoaded = false;
+    Engine::Ref<Engine::SceneObject> _parent, _emptyHint;
+    Engine::Ref<ListWait> _wait;
     std::vector<ArticleData> _dataList;
     std::vector<Engine::Ref<UIAnnounceArticle>> _articleList, _pool;
 };

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "records/billboard_records.h"
+#include "screens/lobby/list_wait.h"
 #include "ui/lists/ui_scroll_group_base.h"
 #include "ui/view/ui_safe_set.h"
 
@@ -46,12 +47,12 @@ class UIScrollLeaderGroupHelper : public UIScrollGroupBase<UILeaderGroup, UILead
 public:
     /// With player and place.
     Engine::Event<int64_t, int32_t> OnClickUnit;
+    Engine::Ref<ListWait> Wait;
 
-    void Await() { UISafeSet::SetActive(_notLoaded, false); }
     /// Null, for a board that has not arrived, leaves it without rows.
     void Show(const std::vector<T>* board) {
         UISafeSet::SetActive(_empty, board && board->empty());
-        UISafeSet::SetActive(_notLoaded, !board);
+        Wait->End(/*hasCome=*/board != nullptr);
         if (_isInitialised) return this->SetGroupInfo(board ? *board : std::vector<T>{});
         if (!board) return;
         _isInitialised = true;
@@ -63,7 +64,8 @@ public:
     static void Describe(Engine::Type<UIScrollLeaderGroupHelper>& type) {
         using Self = UIScrollLeaderGroupHelper;
         type.template Inherit<UIScrollGroupBase<UILeaderGroup, UILeaderUnit, T>>();
-        type.Fields(TAVRO_MEMBERS(Self, _highlightUiImage, _normalUiImage, _empty, _notLoaded));
+        type.Fields(TAVRO_MEMBERS(Self, _highlightUiImage, _normalUiImage, _empty));
+        type.Required(TAVRO_MEMBERS(Self, Wait));
     }
 
 private:
@@ -87,7 +89,7 @@ private:
     }
 
     Engine::Asset<Engine::Sprite> _highlightUiImage, _normalUiImage;
-    Engine::Ref<Engine::SceneObject> _empty, _notLoaded;
+    Engine::Ref<Engine::SceneObject> _empty;
     bool _isInitialised = false;
 };
 

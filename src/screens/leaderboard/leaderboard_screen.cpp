@@ -39,7 +39,7 @@ void UILeaderBoardHelper::StartRetrieveRankScoreBoard(bool isLastSeason) {
         _dataProvider->RetrieveRankScorePlayerData(isLastSeason, OnRetrieveDataCallBack(showOwn));
     };
     showOwn();  // as far as it is known
-    _rankScoreScroll->Await();
+    _rankScoreScroll->Wait->Begin();
     StartRetrieveMultiDataHandler({askBoard, askOwn});
 }
 
@@ -61,7 +61,7 @@ void UILeaderBoardHelper::StartRetrieveWinCountBoard(bool isLastSeason, HVProfes
         _dataProvider->RetrieveWinCountPlayerData(isLastSeason, OnRetrieveDataCallBack(showOwn));
     };
     showOwn();  // as far as it is known
-    _winCountScroll->Await();
+    _winCountScroll->Wait->Begin();
     StartRetrieveMultiDataHandler({askBoard, askOwn});
 }
 

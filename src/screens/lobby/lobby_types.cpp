@@ -1,6 +1,7 @@
 #include "engine/core/type_registry.h"
 #include "screens/lobby/entry_checks.h"
 #include "screens/lobby/home_panel.h"
+#include "screens/lobby/list_wait.h"
 #include "screens/lobby/lobby_loader_helper.h"
 #include "screens/lobby/lobby_menu.h"
 #include "screens/lobby/lobby_reminders.h"
@@ -24,6 +25,7 @@ void RegisterLobbyTypes(Engine::TypeRegistry& types) {
     types.Add<UILobbyHelper>();
     types.Add<UILobbyEnterHelper>();
     types.Add<WaitingBlocker>();
+    types.Add<ListWait>();
     types.Add<UITitleHelper>();
     types.Add<UIOwnRank>();
 }

@@ -11,6 +11,7 @@
 #include "framework/message_cmd.h"
 #include "records/shop_records.h"
 #include "records/subsystem_category.h"
+#include "screens/lobby/list_wait.h"
 #include "screens/mail/mail_rules.h"
 #include "screens/rewards/currency_rewards.h"
 #include "screens/rewards/reward_show.h"
@@ -43,8 +44,7 @@ void UIMailHelper::Start() {
     // A claimed mail counts until it is deleted.
     agent.DelMailEvent.Add(this, [this](SubsystemCategory box, bool, int64_t mailId) {
         const auto isShown = [mailId](const Mail::MailInfoData& mail) { return mail.Content.MailId == mailId; };
-        if (!_claimAll && box == RewardBox && std::ranges::any_of(_mailList.Items(), isShown))
-            Mail::MailAgent::Instance().SendCheckMailRequest(RewardBox);
+        if (!_claimAll && box == RewardBox && std::ranges::any_of(_mailList.Items(), isShown)) LoadMails();
     });
     CheckPageButton();
     AttributeData::VoucherSoParser::LoadSO([self = Engine::Ref<UIMailHelper>(this)] {
@@ -62,14 +62,14 @@ void UIMailHelper::OnDestroy() {
 
 void UIMailHelper::CheckMail(SubsystemCategory box, bool result, int32_t count) {
     if (box != RewardBox) return;
-    if (!result) return EndWait(/*hasFailed=*/true);
+    if (!result) return _wait->End(/*hasCome=*/false);
     Mail::MailAgent::Instance().MailCount = count;
     _pageMax = MailPageCount(count);
     _pageNow = std::min(_pageNow, _pageMax);
     _surplus = count >= FullMailBox ? count - MailsKept : 0;
     if (count < 1) {
         _mailList.Show({});
-        EndWait(/*hasFailed=*/false);
+        _wait->End(/*hasCome=*/true);
     } else if (!_claimAll) {  // the agent has room for one list callback only
         RequestPage();
     }
@@ -80,44 +80,19 @@ void UIMailHelper::CheckMail(SubsystemCategory box, bool result, int32_t count) 
 }
 
 void UIMailHelper::LoadMails() {
-    AwaitMails();
+    _wait->Begin();
     Mail::MailAgent::Instance().SendCheckMailRequest(RewardBox);
 }
 
-void UIMailHelper::AwaitMails() {
-    UISafeSet::SetActive(_objNotLoaded, false);
-    if (_mailList.Items().empty() && _uiLoadingOpen) _uiLoadingOpen->SendMessage();
-    StopRoutine(_awaited);
-    _awaited = StartRoutine(GiveUpLater());
-}
-
-Engine::Routine UIMailHelper::GiveUpLater() {
-    constexpr float patience = 5;
-    co_await Engine::Seconds(patience);
-    ShowOutcome(/*hasFailed=*/true);
-}
-
-void UIMailHelper::EndWait(bool hasFailed) {
-    StopRoutine(_awaited);
-    ShowOutcome(hasFailed);
-}
-
-void UIMailHelper::ShowOutcome(bool hasFailed) {
-    if (!_claimAll && _uiLoadingClose) _uiLoadingClose->SendMessage();
-    const bool isEmpty = _mailList.Items().empty();
-    UISafeSet::SetActive(_objNotLoaded, hasFailed && isEmpty);
-    if (hasFailed && !isEmpty) UISafeSet::SetActive(_popupNoAnswer, true);
-}
-
 void UIMailHelper::ClickPage(int step) {
-    if (_pageNow + step < 1 || _pageNow + step > _pageMax) return;
+    if (_wait->IsOn() || _pageNow + step < 1 || _pageNow + step > _pageMax) return;
     _pageNow += step;
     _mailList.Show({});
     RequestPage();
 }
 
 void UIMailHelper::RequestPage() {
-    AwaitMails();
+    _wait->Begin();
     Mail::MailAgent::Instance().SendGetMailListRequest(RewardBox, (_pageNow - 1) * MailsPerPage, MailsPerPage,
                                                        {this, &UIMailHelper::RefreshMailList});
 }
@@ -126,7 +101,7 @@ void UIMailHelper::RefreshMailList(const Mails& mails) {
     Mails page = mails;
     std::ranges::stable_sort(page, std::greater{}, [](const auto& mail) { return mail.Content.SendTime; });
     _mailList.Show(std::move(page));
-    EndWait(/*hasFailed=*/mails.empty());  // pages without mails aren't asked for
+    _wait->End(/*hasCome=*/!mails.empty());  // pages without mails aren't asked for
     CheckPageButton();
     if (const int32_t surplus = std::exchange(_surplus, 0)) {
         Mail::MailAgent::Instance().SendGetMailListRequest(RewardBox, MailsKept, surplus,
@@ -193,7 +168,7 @@ void UIMailHelper::OnClickGetResponse(SubsystemCategory box, const Mail::MailAge
 
 void UIMailHelper::ClickGetAll() {
     Mail::MailAgent& agent = Mail::MailAgent::Instance();
-    if (agent.MailCount == 0 || _claimAll) return;
+    if (agent.MailCount == 0 || _claimAll || _wait->IsOn()) return;
     _claimAll = ClaimAll{};
     _claimAll->LastAnswer = Foundation::Clock::Current().Now();
     if (_uiLoadingOpen) _uiLoadingOpen->SendMessage();
@@ -254,7 +229,7 @@ Engine::Routine UIMailHelper::ReadyToDelete() {
     if (CurrencyRewardDataHelper::Rewards().empty()) CurrencyRewardDataHelper::ResetData();  // nothing is to fly
     _claimAll.reset();
     if (_uiLoadingClose) _uiLoadingClose->SendMessage();
-    Mail::MailAgent::Instance().SendCheckMailRequest(RewardBox);
+    LoadMails();
 }
 
 void UIMailHelper::Describe(Engine::Type<UIMailHelper>& type) {
@@ -263,7 +238,8 @@ void UIMailHelper::Describe(Engine::Type<UIMailHelper>& type) {
     type.Fields(TAVRO_MEMBERS(Self, _mailGroup, _getAllItemGroup, _btnGetAll, _btnPrevPage, _btnNextPage, _txtPageNow,
                               _txtPageMax, _txtClaimed, _popupGetAll, _popupMailExpired, _popupNoAnswer,
                               _objEmptyMailMesg, _objMailExceedMax, _objResourceOverflowPop, _objCardsLeft,
-                              _objNotLoaded, _uiLoadingOpen, _uiLoadingClose));
+                              _uiLoadingOpen, _uiLoadingClose));
+    type.Required(TAVRO_MEMBERS(Self, _wait));
     type.Operation("LoadMails", &Self::LoadMails);
     type.Operation("ClickPage", &Self::ClickPage);
     type.Operation("ClickGetAll", &Self::ClickGetAll);

@@ -12,6 +12,8 @@
 
 namespace Tavro::Gameplay::Halvane {
 
+class ListWait;
+
 /// The box of mails with rewards, a page at a time. They are claimed singly, or all but the cards at once.
 class UIMailHelper : public UIHelper {
 public:
@@ -43,10 +45,6 @@ private:
     void OnDestroy() override;
 
     void CheckMail(SubsystemCategory box, bool result, int32_t count);
-    void AwaitMails();
-    Engine::Routine GiveUpLater();
-    void EndWait(bool hasFailed);
-    void ShowOutcome(bool hasFailed);
     void RequestPage();
     void RefreshMailList(const Mails& mails);
     void DeleteRedundant(const Mails& mails);
@@ -65,13 +63,13 @@ private:
     Engine::Ref<Engine::Button> _btnGetAll, _btnPrevPage, _btnNextPage;
     Engine::Ref<Engine::Text> _txtPageNow, _txtPageMax, _txtClaimed;
     Engine::Ref<Engine::SceneObject> _popupGetAll, _popupMailExpired, _popupNoAnswer, _objEmptyMailMesg;
-    Engine::Ref<Engine::SceneObject> _objMailExceedMax, _objResourceOverflowPop, _objCardsLeft, _objNotLoaded;
+    Engine::Ref<Engine::SceneObject> _objMailExceedMax, _objResourceOverflowPop, _objCardsLeft;
+    Engine::Ref<ListWait> _wait;
     Engine::Ref<UIMessageHelper> _uiLoadingOpen, _uiLoadingClose;
 
     ListBinder<UIMailUnit, Mail::MailInfoData> _mailList;
     ListBinder<UIMailRewardUnit, Mail::Attachment> _toReward;
     int32_t _pageNow = 1, _pageMax = 1;
-    Engine::Routine _awaited;
     int32_t _surplus = 0;  // so many mails are to be deleted once the page has come
     std::map<int64_t, Claim> _claims;
     std::optional<ClaimAll> _claimAll;

@@ -13,6 +13,7 @@
 #include "framework/debug_logger.h"
 #include "framework/script_localization.h"
 #include "records/player_records.h"
+#include "screens/lobby/list_wait.h"
 #include "screens/notifications/local_notifications.h"
 #include "screens/quests/quest_rules.h"
 #include "screens/rewards/reward_show.h"
@@ -60,6 +61,7 @@ void UIQuestList::OnStart() {
         if (const Slot slot = SlotOf(questId)) slot->SetProgress(progress);
         InformRedDot();
     });
+    _wait->Begin();
     if (!agent.QuestDataDict.empty()) Build();  // the list may have come before the scene
 }
 
@@ -73,6 +75,11 @@ void UIQuestList::ReadParameters() {
     UISafeSet::SetText(_questPriceText, _questPrice);
 }
 
+void UIQuestList::LoadQuests() {
+    _wait->Begin();
+    HVQuestAgent::Instance().SendReqRetrieve();
+}
+
 // ---- The slots
 
 void UIQuestList::OnQuestList() {
@@ -84,7 +91,7 @@ void UIQuestList::OnQuestList() {
 
 void UIQuestList::Build() {
     _isBuilt = true;
-    UISafeSet::SetActive(_notLoaded, false);
+    _wait->End(/*hasCome=*/true);
     HVQuestAgent::Instance().SendReqNextQuestTime();
     const auto held = std::views::values(HVQuestAgent::Instance().QuestDataDict);
     for (const Quest& quest : InDisplayOrder({held.begin(), held.end()}, HVGeneralParam::AccountInitialQuests)) {
@@ -247,9 +254,9 @@ void UIQuestList::ScheduleReminder(bool hasAdded) {
 
 void UIQuestList::Describe(Engine::Type<UIQuestList>& type) {
     type.Required(TAVRO_MEMBERS(UIQuestList, _content, _changeQuestConfirm, _buyDiamondConfirm, _buyQuestConfirm,
-                                _changeQuestCdConfirm));
+                                _changeQuestCdConfirm, _wait));
     type.Fields(TAVRO_MEMBERS(UIQuestList, _questPriceText, _changeQuestCdHours, _changeQuestCdMinutes, _fadeOutTime,
-                              _shiftTime, _appearTime, _notLoaded));
+                              _shiftTime, _appearTime));
     type.Operation("LoadQuests", &UIQuestList::LoadQuests);
 }
 

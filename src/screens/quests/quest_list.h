@@ -19,6 +19,8 @@ class Text;
 
 namespace Tavro::Gameplay::Halvane {
 
+class ListWait;
+
 /// The player's quests, and an empty slot that counts down to the next. It lives with the lobby, also while its page is
 /// closed: it keeps the red dot and the reminder of full slots.
 class UIQuestList : public Engine::Component {
@@ -32,10 +34,9 @@ private:
     using Slot = Engine::Ref<UIQuestListItem>;
     using Quest = HVQuestAgent::Quest;
 
-    void LoadQuests() { HVQuestAgent::Instance().SendReqRetrieve(); }
-
     void OnStart() override;
     void ReadParameters();
+    void LoadQuests();
     void OnQuestList();
     void Build();
     Slot TakeSlot(const Quest& quest);
@@ -62,7 +63,7 @@ private:
     Engine::Ref<UIPopUpTwoBtn> _changeQuestConfirm, _buyDiamondConfirm, _buyQuestConfirm;
     Engine::Ref<Engine::SceneObject> _changeQuestCdConfirm;
     Engine::Ref<Engine::Text> _questPriceText, _changeQuestCdHours, _changeQuestCdMinutes;
-    Engine::Ref<Engine::SceneObject> _notLoaded;
+    Engine::Ref<ListWait> _wait;
     float _fadeOutTime = 0.5f, _shiftTime = 0.5f, _appearTime = 0.5f;
 
     std::vector<Slot> _questList, _questPool;

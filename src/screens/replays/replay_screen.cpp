@@ -6,8 +6,8 @@
 #include "engine/canvas/canvas_image.h"
 #include "engine/canvas/text.h"
 #include "flow/machine/game_flow.h"
-#include "framework/delay_do_helper.h"
 #include "screens/decks/ui_deck_unit.h"
+#include "screens/lobby/list_wait.h"
 #include "screens/social/social_texts.h"
 #include "services/agents/misc_data_agent.h"
 #include "simulation/battle_rules.h"
@@ -97,15 +97,15 @@ void UIReplayGroup::OnClickReplay(UIReplayUnit* unit) {
 }
 
 void UIReplayGroup::SetReplayList(const HVReplayAgent::Replays& replays) {
-    _isLoaded = true;
-    Await();
+    Wait->End(/*hasCome=*/true);
     UISafeSet::SetActive(_noDataText, replays.empty());
     _replays.Show(replays);
 }
 
 void UIReplayGroup::Describe(Engine::Type<UIReplayGroup>& type) {
     type.Inherit<UIGroup>();
-    type.Fields(TAVRO_MEMBERS(UIReplayGroup, _noDataText, _notLoaded));
+    type.Required(TAVRO_MEMBERS(UIReplayGroup, Wait));
+    type.Fields(TAVRO_MEMBERS(UIReplayGroup, _noDataText));
 }
 
 // ---- The info panel
@@ -145,14 +145,9 @@ void UIReplayHelper::Start() {
 
 void UIReplayHelper::LoadLists() {
     for (const auto& group : {_replayGroup, _topReplayGroup})
-        group->Await();
+        group->Wait->Begin();
     HVReplayAgent::Instance().SendReqRetrieve();
     HVReplayAgent::Instance().SendReqRetrieveRecommanded();
-    const auto giveUp = [this] {
-        for (const auto& group : {_replayGroup, _topReplayGroup})
-            group->GiveUp();
-    };
-    Framework::DelayDoHelper::DelayDoAction({this, giveUp}, /*delay=*/5);
 }
 
 void UIReplayHelper::RefreshReplayList() { _replayGroup->SetReplayList(HVReplayAgent::Instance().ReplayList()); }

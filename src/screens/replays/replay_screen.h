@@ -10,6 +10,8 @@
 
 namespace Tavro::Gameplay::Halvane {
 
+class ListWait;
+
 /// One fighter of a replay, in a row or on the info panel; each has only some of the widgets.
 class UIReplaySide : public Engine::Component {
 public:
@@ -51,19 +53,17 @@ private:
 class UIReplayGroup : public UIGroup<UIReplayUnit> {
 public:
     Engine::Event<const HVReplayMetaInfoData&> OnClickUnit;
+    Engine::Ref<ListWait> Wait;
 
     void Init();
     void SetReplayList(const HVReplayAgent::Replays& replays);
-    void Await() { UISafeSet::SetActive(_notLoaded, false); }
-    void GiveUp() { UISafeSet::SetActive(_notLoaded, !_isLoaded); }
 
     static void Describe(Engine::Type<UIReplayGroup>& type);
 
 private:
     void OnClickReplay(UIReplayUnit* unit);
 
-    Engine::Ref<Engine::SceneObject> _noDataText, _notLoaded;
-    bool _isLoaded = false;
+    Engine::Ref<Engine::SceneObject> _noDataText;
     ListBinder<UIReplayUnit, HVReplayMetaInfoData> _replays;
 };
 

@@ -58,7 +58,7 @@ TEST(Announcements, ArticlesAreSortedAndTheirWidgetsReused) {
     EXPECT_TRUE(game.RunUntilGone("Subtitle 2/Banner"));
 
     answer({});
-    ASSERT_TRUE(game.RunUntilShown("NoNews"));
+    ASSERT_TRUE(game.RunUntilShown("Articles/Nothing"));
     ScreenshotScreen(game, "announcements_empty");
 }
 

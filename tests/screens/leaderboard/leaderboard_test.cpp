@@ -65,7 +65,7 @@ TEST(Leaderboard, AnUnansweredFirstRequestEndsAndTheNextFillsTheBoard) {
     game.Servers.SetRank("Bob", 4321);
     game.Servers.Fail("35/0=Silent");
     ASSERT_TRUE(OpenLeaderboard(game) && game.RunUntilShown("ScoreBoard/NotLoaded"));
-    EXPECT_FALSE(game.ShowsText("4321") || game.IsShown("ScoreBoard/Nobody"));
+    EXPECT_FALSE(game.ShowsText("4321") || game.IsShown("ScoreBoard/Nothing"));
     ScreenshotScreen(game, "leaderboard_not_loaded");
     ASSERT_TRUE(game.Tap("ScoreBoard/LoadAgain") && game.RunUntilText("4321"));
     EXPECT_FALSE(game.IsShown("ScoreBoard/NotLoaded"));

@@ -76,7 +76,7 @@ TEST_F(MailScreen, ClaimAllSumsCurrenciesAndLeavesTheCardToBeClaimedAlone) {
     EXPECT_EQ(MailsLeft(), 1);
 
     ASSERT_TRUE(game.Tap("ClaimedAll/NoticeOk") && game.TapText("UI/Quest/Claim"));
-    ASSERT_TRUE(game.RunUntilShown("RevealCanvas") && game.RunUntilShown("NoMail"));
+    ASSERT_TRUE(game.RunUntilShown("RevealCanvas") && game.RunUntilShown("Mails/Nothing"));
     EXPECT_EQ(MailsLeft(), 0);
 }
 
@@ -87,7 +87,7 @@ TEST_F(MailScreen, OnePressClaimsAlsoWhatNoPageShows) {
     ASSERT_TRUE(Open() && game.Tap("ClaimAll") && game.RunUntilText("2 / 230"));
     ASSERT_TRUE(game.RunUntilShown("ClaimedAll", /*seconds=*/60));
     EXPECT_EQ(Money(), before + 230);
-    EXPECT_TRUE(game.RunUntilShown("NoMail"));
+    EXPECT_TRUE(game.RunUntilShown("Mails/Nothing"));
 }
 
 TEST_F(MailScreen, AMailThatCantBeTakenStaysAndCountsForNothing) {
@@ -142,7 +142,7 @@ TEST_F(MailScreen, AnExpiredMailIsToldAndDeletedWithoutAReward) {
     ASSERT_TRUE(Open() && game.RunUntilText("<color=teal>"));
     EXPECT_FALSE(game.Find("MailRow(Clone)/Claim")->Get<Engine::Button>()->IsInteractable());
     ASSERT_TRUE(game.Tap("ClaimAll") && game.RunUntilShown("MailExpired") && game.Tap("MailExpired/NoticeOk") &&
-                game.RunUntilShown("NoMail"));
+                game.RunUntilShown("Mails/Nothing"));
     EXPECT_EQ(Money(), before);
     ScreenshotScreen(game, "mail_empty");
 }

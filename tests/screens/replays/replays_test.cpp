@@ -34,7 +34,7 @@ TEST(Replays, AShareIsRoundedToTwoPlacesWithHalvesUp) {
 
 TEST(Replays, WithoutBattlesOrAGuildTheListsSaySoAndASearchIsRefused) {
     WholeGame game;
-    ASSERT_TRUE(EnterLobby(game) && game.Tap("ReplaysEntry") && game.RunUntilShown("NoReplays"));
+    ASSERT_TRUE(EnterLobby(game) && game.Tap("ReplaysEntry") && game.RunUntilShown("OwnReplays/Nothing"));
     ScreenshotScreen(game, "replays_empty");
     ASSERT_TRUE(game.Tap("LiveTab") && game.RunUntilShown("NoGuild"));
     ScreenshotScreen(game, "replays_live_empty");
@@ -49,8 +49,8 @@ TEST(Replays, ListsThatDontComeCanBeAskedForAgain) {
     ASSERT_TRUE(EnterLobby(game));
     game.Servers.Fail("30/0=Silent");
     ASSERT_TRUE(game.Tap("ReplaysEntry") && game.RunUntilShown("OwnReplays/NotLoaded"));
-    EXPECT_FALSE(game.IsShown("OwnReplays/NoReplays"));
-    ASSERT_TRUE(game.Tap("OwnReplays/LoadAgain") && game.RunUntilShown("OwnReplays/NoReplays"));
+    EXPECT_FALSE(game.IsShown("OwnReplays/Nothing"));
+    ASSERT_TRUE(game.Tap("OwnReplays/LoadAgain") && game.RunUntilShown("OwnReplays/Nothing"));
     EXPECT_FALSE(game.IsShown("OwnReplays/NotLoaded"));
 }
 
