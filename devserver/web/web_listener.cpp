@@ -58,6 +58,7 @@ void WriteAnswer(WebAnswer answer, httplib::Response& response) {
 Json Post(const std::string& url, const Json& document) {
     const size_t path = url.find('/', url.find("//") + 2);
     httplib::Client client(url.substr(0, path));
+    client.set_connection_timeout(std::chrono::seconds(5));
     const auto result = path == url.npos ? httplib::Result(nullptr, httplib::Error::Connection)
                                          : client.Post(url.substr(path), document.Dump(), "application/json");
     if (!result) throw std::runtime_error(Format("No server answers at {0}.", url));
