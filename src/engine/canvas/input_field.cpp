@@ -134,7 +134,13 @@ void InputField::SetContent(std::string content) {
     MoveCaret(std::min(_caret, _content.size()), false);
 }
 
+void InputField::Suggest(std::string content) {
+    SetContent(std::move(content));
+    _isSuggested = true;
+}
+
 void InputField::Change(std::string content) {
+    _isSuggested = false;
     if (content == _content) return;
     _content = std::move(content);
     _caret = std::min(_caret, _content.size());
@@ -308,11 +314,13 @@ void InputField::KeepCaretInView() {
 
 void InputField::OnPointerDown(const Pointer& pointer) {
     Control::OnPointerDown(pointer);
-    if (_active) MoveCaret(ByteAt(pointer->Position), false);
+    if (_active && !_isSuggested) MoveCaret(ByteAt(pointer->Position), false);
 }
 
 void InputField::OnPointerClick(const Pointer& pointer) {
-    if (_active || !IsInteractable()) return;
+    if (!IsInteractable()) return;
+    if (std::exchange(_isSuggested, false)) return SelectAll();
+    if (_active) return;
     Activate();
     MoveCaret(ByteAt(pointer->Position), false);
 }

@@ -21,6 +21,8 @@ public:
 
     const std::string& Content() const { return _content; }
     void SetContent(std::string content);
+    /// The player's first tap selects all of it: what is typed takes its place.
+    void Suggest(std::string content);
 
     /// Takes the keys, and opens the device's keyboard.
     void Activate();
@@ -81,6 +83,7 @@ private:
     bool _hidesMobileInput = false;
 
     bool _active = false, _wasCancelled = false;
+    bool _isSuggested = false;  // and the player hasn't touched it yet
     std::string _contentBefore;
     size_t _caret = 0, _anchor = 0;
     float _scrolled = 0;          // how far the text was moved to the left; of several lines, upwards

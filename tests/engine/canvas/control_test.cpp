@@ -163,6 +163,24 @@ TEST_F(ControlTest, AnInputFieldTakesStrokesInTheirOrder) {
     EXPECT_EQ(entered, std::vector<std::string>{"ol魔ab力"});
 }
 
+TEST_F(ControlTest, WhatAFieldSuggestsGivesWayToTheFirstLetterButNotWhatThePlayerWrote) {
+    Build(R"({"template": "ui/input_field", "name": "Name"})");
+    auto& field = Get<InputField>("Name");
+    const auto tapAndType = [&](int taps, const char* letter) {
+        for (; taps > 0; --taps)
+            Game.Tap("Name");
+        Game.Type(letter);
+        return field.Content().size();
+    };
+    field.Suggest("A Room");
+    EXPECT_EQ(tapAndType(1, "D"), 1u);
+    field.Deactivate();
+    EXPECT_EQ(tapAndType(1, "D"), 2u);
+    field.Deactivate();
+    field.Suggest("A Room");
+    EXPECT_EQ(tapAndType(2, "s"), 7u) << "a second tap goes into the words";
+}
+
 TEST_F(ControlTest, TheSelectionCanBeCopiedAndCutButNeverAPassword) {
     Build(R"({"template": "ui/input_field", "name": "Key"})");
     std::vector<std::string> copied;

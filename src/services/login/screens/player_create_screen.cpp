@@ -65,7 +65,7 @@ void UIPlayerCreate::OnRandomNameRequest() {
     const auto names = language == "Chinese (Traditional)" ? ChineseTraditional
                        : language == "Japanese"            ? Japanes
                                                            : English;
-    _nameInput->SetContent(
+    _nameInput->Suggest(
         RandomNameSystem().GenerateName(names, _gender == Gender::Male ? NameType::Male : NameType::Female));
 }
 
