@@ -88,6 +88,21 @@ TEST_F(OlderLogin, AFailureOfTheLastStepsIsToldAndLeadsBackToItsScreenAsARelogin
     EXPECT_EQ(Entered(), Game.Servers.IdOf("Annika"));
 }
 
+TEST_F(OlderLogin, ASecondTapOnCreateWaitsForTheAnswerToTheFirst) {
+    Game.Start("OlderLogin");
+    Game.Tap("Guest");
+    Game.Tap("Agree");
+    Game.Servers.Fail("0/13=Drop");  // both answers would come at once, and only the first be heard
+    Game.Tap("Create");
+    Game.Find("PlayerCreate/Name")->Get<Engine::InputField>()->SetContent("Annika");
+    Game.Tap("Create");
+    ASSERT_TRUE(Game.RunUntilText("Error/CreatePlayer/NameInvalidFormat") && Game.Confirm());
+    Game.Tap("Create");
+    const int64_t player = Entered();
+    EXPECT_EQ(player, Game.Servers.IdOf("Annika"));
+    Game.TakeErrors();
+}
+
 TEST_F(OlderLogin, TheSkipSceneSignsInAsAGuestUnasked) {
     Game.BeforeStart = [this] {
         std::string flow = Game.Game.Content.ReadJson("Flow/OlderLogin.json")->Dump();

@@ -29,7 +29,7 @@ void UIPlayerCreate::Describe(Engine::Type<UIPlayerCreate>& type) {
 
 std::string UIPlayerCreate::InputName() const { return _nameInput->Content(); }
 
-void UIPlayerCreate::SetInputName(std::string name) { _nameInput->SetContent(std::move(name)); }
+void UIPlayerCreate::SetInputName(std::string name) { _nameInput->Suggest(std::move(name)); }
 
 void UIPlayerCreate::OnStart() {
     _randomButton->OnClick.Add(this, [this] { OnClickRandomBtn(); });
@@ -88,6 +88,8 @@ void PlayerCreator::OnRandomNameRequest() {
 }
 
 void PlayerCreator::OnCreatePlayerClickHandler() {
+    // Only the first of two answers would be heard: its no, and not the other's new player.
+    if (std::exchange(_isCreating, true)) return;
     _deadline.Start();
     _agent.SendCreatePlayerRequest(_screen->InputName(), _gender, {this, &PlayerCreator::OnCreatePlayerResponse});
 }
@@ -95,11 +97,15 @@ void PlayerCreator::OnCreatePlayerClickHandler() {
 void PlayerCreator::OnCreatePlayerResponse(Created::Result result, int64_t playerId, const std::string& name) {
     using enum Created::Result;
     _deadline.Stop();
+    _isCreating = false;
     auto& log = ShareLogger::Instance();
     log.Debug("[CharacterCreateHelper.OnCreatePlayerResponse] Get:{0}, {1}, {2}", result, playerId, name);
     const auto tell = [](Terms::Term text) { UI::ShowNotice(Terms::UI_Popup::Prompt, text); };
     switch (result) {
-        case Success: log.Debug("[CharacterCreateHelper.OnCreatePlayerResponse] end"); return _onFinish.Notify();
+        case Success:
+        case AlreadyHasPlayer:  // whose answer was lost
+            log.Debug("[CharacterCreateHelper.OnCreatePlayerResponse] end");
+            return _onFinish.Notify();
         case NamingRuleInvalidLength: tell(Terms::Error_CreatePlayer::NameInvalidFormat); break;
         case NamingRuleInvalidChar: tell(Terms::Error_CreatePlayer::NameInvalidSymbol); break;
         case NameUsed: tell(Terms::Error_CreatePlayer::NameUsed); break;

@@ -70,6 +70,7 @@ private:
     PlayerAccount::PlayerCreateAgent _agent;
     Login::AnswerDeadline _deadline;
     Common::Gender _gender = Common::Gender::Male;
+    bool _isCreating = false;
     Engine::Ref<IUIPlayerCreate> _screen;
     Foundation::Event<bool> _onHavePlayer;
     Foundation::Handler<void()> _onFinish;

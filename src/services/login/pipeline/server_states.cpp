@@ -112,7 +112,8 @@ void PlayerCreateState::SendCreatePlayerRequest(const std::string& name, Gender 
 }
 
 void PlayerCreateState::OnCreatePlayerResponse(CreateResult result, int64_t playerUid, const std::string& name) {
-    if (result == CreateResult::Success) return Finish(true);
+    const bool wasAnswerLost = result == CreateResult::AlreadyHasPlayer;
+    if (result == CreateResult::Success || wasAnswerLost) return Finish(true);
     DebugLogger::LogError("[PlayerCreateState.OnCreatePlayerResponse] result: {0}({1}), playerUid: {2}, name: {3}",
                           result, static_cast<int32_t>(result), playerUid, name);
     Fail(MessageTitle::CreatePlayer, LoginMessages::Instance().GetMessageContent(result));
