@@ -11,6 +11,7 @@
 #include "framework/console_logger.h"
 #include "framework/script_localization.h"
 #include "framework/translated.h"
+#include "screens/social/social_texts.h"
 #include "services/agents/guild_agent.h"
 #include "services/agents/pvp_room_agent.h"
 #include "ui/dialog/ask.h"
@@ -19,6 +20,17 @@
 namespace Tavro::Gameplay::Halvane {
 
 using Framework::ScriptLocalization::Translated;
+
+namespace {
+
+/// Whom everybody in the room is waiting for.
+std::string AwaitedIn(const MatchByRoom::PvpRoom& room) {
+    using Framework::ScriptLocalization::Get;
+    if (room.FighterList().size() < 2 || !room.Owner()) return Get("UI/Room/NoOpponent");
+    return Foundation::Format(Get("UI/Room/WaitingHint"), PlayerWords(room.Owner()->PlayerName));
+}
+
+}  // namespace
 
 // ---- The list
 
@@ -89,6 +101,7 @@ void WaitingRoomUIController::ShowMembers() {
         for (const auto& member : room->AllList())
             members.push_back(*member);
         UpdateConfirmBtn();
+        UISafeSet::SetText(_hint, AwaitedIn(*room));
     }
     _memberItems.Show(std::move(members));
 }
@@ -120,7 +133,7 @@ void WaitingRoomUIController::OnReadyClick() {
 void WaitingRoomUIController::Describe(Engine::Type<WaitingRoomUIController>& type) {
     using Self = WaitingRoomUIController;
     type.Required(TAVRO_MEMBERS(Self, ContentRoot));
-    type.Fields(TAVRO_MEMBERS(Self, ConfirmBtn, ConfirmBtnText, ColorReady, ColorStartMatch));
+    type.Fields(TAVRO_MEMBERS(Self, ConfirmBtn, ConfirmBtnText, _hint, ColorReady, ColorStartMatch));
     type.Operation("OnReadyClick", &Self::OnReadyClick);
 }
 
@@ -149,7 +162,7 @@ void PvpRoomLobbyUIManager::OnCreate() {
 
 void PvpRoomLobbyUIManager::OnCreateRoomClick() {
     CreateRoomPanel->SetActive(true);
-    UISafeSet::SetText(RoomNameInput, Translated("A Room"));
+    RoomNameInput->Suggest(Translated("A Room"));
 }
 
 void PvpRoomLobbyUIManager::CreateRoom(PvpRoomType type, int64_t invitedId) {

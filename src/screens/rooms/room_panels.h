@@ -41,7 +41,7 @@ private:
 
     Engine::Ref<MemberItemGroup> ContentRoot;
     Engine::Ref<Engine::Button> ConfirmBtn;
-    Engine::Ref<Engine::Text> ConfirmBtnText;
+    Engine::Ref<Engine::Text> ConfirmBtnText, _hint;
     ListBinder<MemberItemUI, MatchByRoom::PvpRoomMemberInfoData> _memberItems;
     Engine::Colour ColorReady{1}, ColorStartMatch{1};
     bool _startsMatch = false;

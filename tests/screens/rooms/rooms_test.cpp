@@ -25,6 +25,7 @@ TEST(Rooms, AListedRoomIsJoinedAndLeadsToABattle) {
     ASSERT_TRUE(game.Tap("OpenRooms") && game.TapText("<b>Bob's</b>"));
     ScreenshotScreen(game, "rooms_join");
     ASSERT_TRUE(game.Tap("AsFighter") && game.Tap("RoomReady") && game.RunUntilText("Waiting..."));
+    EXPECT_TRUE(game.ShowsText("Bob can start the battle"));
     ScreenshotScreen(game, "rooms_waiting");
     bob.Ask(HVPvpRoomReqStartMatchInfoData{});
     EXPECT_TRUE(RunUntilFighting(game));
