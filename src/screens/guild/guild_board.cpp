@@ -10,6 +10,7 @@
 #include "engine/input/input.h"
 #include "foundation/format.h"
 #include "foundation/text.h"
+#include "framework/script_localization.h"
 #include "screens/guild/guild_detail.h"
 #include "screens/ranks/rank_intro.h"
 #include "screens/social/social_texts.h"
@@ -70,9 +71,13 @@ void UIGuildBoardHelper::Subscribe() {
     provider.OnGuildSetConfig().Add(this, [askAgain](HVGuildProxyAck ack) {
         ack == HVGuildProxyAck::Success ? askAgain(ack) : UIGuildDetailHelper::ShowRefusal(ack);
     });
-    provider.OnGuildSetPrivilege().Add(this, [](HVGuildProxyAck ack) {
-        if (ack == HVGuildProxyAck::ReachMemberLimit) UIGuildDetailHelper::ShowRefusal(ack);
-    });
+    const auto tellRefusal = [](HVGuildProxyAck ack) {
+        if (ack == HVGuildProxyAck::NotInGuild)
+            return UIGuildDetailHelper::UIPopup(Framework::ScriptLocalization::Get("UI/Guild/GoneElsewhere"));
+        if (ack != HVGuildProxyAck::Success) UIGuildDetailHelper::ShowRefusal(ack);
+    };
+    provider.OnGuildSetPrivilege().Add(this, tellRefusal);
+    provider.OnGuildExpell().Add(this, tellRefusal);
     provider.OnGuildQuit().Add(this, [](HVGuildProxyAck ack) {
         if (ack != HVGuildProxyAck::Success) UIGuildDetailHelper::ShowRefusal(ack);
         HVMiscDataAgent::Instance().SendReqRetrieve();

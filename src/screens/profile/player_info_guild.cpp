@@ -113,15 +113,16 @@ void UIPlayerInfoHelper::Expel() {
     HVGuildAgent::Instance().SendReqGuildExpell(_otherPlayerInfo->PlayerId);
 }
 
-void UIPlayerInfoHelper::OnSetPrivilege(HVGuildProxyAck) {
+void UIPlayerInfoHelper::OnSetPrivilege(HVGuildProxyAck ack) {
     HVGuildAgent::Instance().OnSetPrivilege.Remove(this, &UIPlayerInfoHelper::OnSetPrivilege);
+    if (ack == HVGuildProxyAck::NotInGuild) return OnExpell(ack);  // the member has left meanwhile
     Refill(_queriedGuildId);
 }
 
 void UIPlayerInfoHelper::OnExpell(HVGuildProxyAck ack) {
     HVGuildAgent::Instance().OnExpell.Remove(this, &UIPlayerInfoHelper::OnExpell);
     // The profile was fetched before, and would go on showing a member.
-    if (ack == HVGuildProxyAck::Success) _otherPlayerInfo->MiscData->GuildId = 0;
+    if (ack == HVGuildProxyAck::Success || ack == HVGuildProxyAck::NotInGuild) _otherPlayerInfo->MiscData->GuildId = 0;
     Refill(-1);
 }
 

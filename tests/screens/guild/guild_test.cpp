@@ -352,6 +352,19 @@ TEST(Guild, WhoIsExpelledIsToldSoAndWaitsForNoOpponentAnyMore) {
     EXPECT_FALSE(isInRoom());
 }
 
+TEST(Guild, ALeaderLearnsThatTheMemberHeWouldPromoteHasLeft) {
+    WholeGame game;
+    game.Servers.AddPlayer("Ann");
+    DevServer::ScriptedPlayer bob(game.Servers, "Bob");
+    const int64_t kites = game.Servers.JoinGuild("Ann", "Kites", HVGuildPrivilege::President);
+    game.Servers.JoinGuild("Bob", "Kites");
+    ASSERT_TRUE(EnterLobby(game) && OpenLobbyPage(game, LobbyPage::Guild) && game.Tap("OwnGuild") &&
+                game.TapText("Bob") && game.RunUntilShown("Promote"));
+    ASSERT_EQ(bob.Ask(HVGuildReqQuitInfoData{.GuildId = kites}), 0);
+    ASSERT_TRUE(game.Tap("Promote") && game.RunUntilText("UI/Guild/GoneElsewhere") && game.Confirm());
+    EXPECT_TRUE(game.RunUntilGone("ShownGuild"));
+}
+
 TEST(Guild, APlayerFoundsOneWithTheChosenName) {
     WholeGame game;
     game.Servers.AddPlayer("Ann");
