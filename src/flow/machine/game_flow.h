@@ -14,7 +14,7 @@ class GameFlow : public AnimatorBehaviour {
 public:
     static constexpr Engine::AnimatorName IsFinished = "IsFinished";  ///< trigger: the state's work is done
     static constexpr Engine::AnimatorName Relogin = "Relogin";        ///< trigger: start over, from any state
-    /// After a lost link: the title screen asks for no tap, and the login signs the saved account in.
+    /// The player goes on, after a lost link or to another account: the title screen asks for no tap.
     static constexpr Engine::AnimatorName Resumes = "Resumes";
     static constexpr Engine::AnimatorName SkipLogin = "SkipLogin";
     static constexpr Engine::AnimatorName SkipWebConfig = "SkipWebConfig";

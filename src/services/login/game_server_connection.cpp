@@ -149,7 +149,7 @@ void GameServerConnection::Relogin(ReloginFor purpose) {
 
 void GameServerConnection::SetPurpose(ReloginFor purpose) {
     if (std::exchange(_reloginPurpose, purpose) == purpose) return;
-    if (auto* flow = GameFlow::Controller()) flow->SetBool(GameFlow::Resumes, purpose == ReloginFor::Resuming);
+    if (auto* flow = GameFlow::Controller()) flow->SetBool(GameFlow::Resumes, purpose != ReloginFor::Restarting);
 }
 
 }  // namespace Tavro::GameModel::LoginSystem

@@ -306,8 +306,11 @@ TEST_F(SignIn, AGuestOfTheMemberPlatformIsBoundAndFoundAgainByPassword) {
     EXPECT_EQ(Entered(), player) << "by itself, when the count-down is over";
 }
 
-TEST_F(SignIn, TheSettingsLeadToTheMemberScreenThatTheyName) {
-    UseMemberPlatform();
+TEST_F(SignIn, TheSettingsLeadStraightToTheMemberScreenThatTheyName) {
+    Game.ShowsTitle = true;  // whose tap is asked for only once
+    Game.Servers.Configure("UseVarsk", "true");
+    Game.Start();
+    ASSERT_TRUE(Game.Tap("WorldView") && Game.Tap("TapToStart"));
     Gameplay::Halvane::UIAnnounceChecker::MarkShownToday();
     Game.Tap("AsGuest");
     Create("Annika");
