@@ -467,7 +467,7 @@ TEST_F(GlesTest, CamerasLeaveOutWhatOverlaysHideAndShowTheRestAsBefore) {
         const bool isOpen = y >= 40 && y < 108;
         EXPECT_EQ(row(open, y), isOpen ? row(whole, y) : std::vector<Colour32>(64, open.At(0, 0))) << y;
     }
-    EXPECT_NE(open.At(0, 0), whole.At(0, 0));
+    EXPECT_NE(row(open, 30), row(whole, 30)) << "the green one is hidden";
     const auto* mirror = camera->Object().AddComponent<Mirror>();
     drawn();
     EXPECT_EQ(mirror->Rows, 128) << "it may show any part elsewhere";

@@ -50,6 +50,8 @@ public:
     virtual glm::ivec2 Size() const = 0;
     /// Asks for another; a screen that can't change stays as it is.
     virtual void SetSize(glm::ivec2) {}
+    /// Whether something can be seen beside the screen, as in a window of another shape.
+    virtual bool HasMargins() const { return false; }
     /// Compiles it now instead of when it first draws.
     virtual void WarmUp(const Shader&) {}
     /// Whether all its passes compile here; it has reported why not.

@@ -85,11 +85,12 @@ public:
     }
 
     glm::ivec2 Size() const override { return {Picture().Width, Picture().Height}; }
+    bool HasMargins() const override { return Size() != WindowSize(); }
 
     void Begin(const DrawTarget& target) override {
         _isMinimised = (SDL_GetWindowFlags(_window) & SDL_WINDOW_MINIMIZED) != 0;
         if (_isMinimised) return;
-        if (!target.Target && !std::exchange(_hasMargins, true)) PaintMargins();
+        if (!target.Target && _isScreenFresh && HasMargins()) PaintMargins();
         GlesDrawing::Begin(target);
     }
     void Draw(const DrawCall& call) override {
@@ -103,7 +104,7 @@ public:
         const int interval = Game::Current().VerticalSync ? 1 : 0;
         if (std::exchange(_swapInterval, interval) != interval) SDL_GL_SetSwapInterval(interval);
         SDL_GL_SwapWindow(_window);
-        _hasMargins = false;
+        _isScreenFresh = true;
     }
 
 private:
@@ -145,22 +146,16 @@ private:
     /// What lies beside the picture, or above and below it. It comes first in a frame: something may be drawn there.
     void PaintMargins() {
         MakeCurrent();
-        const glm::ivec2 window = WindowSize(), low = ScreenOrigin(), high = low + Size();
         glBindFramebuffer(GL_FRAMEBUFFER, 0);
-        glEnable(GL_SCISSOR_TEST);
         glClearColor(0.08f, 0.11f, 0.14f, 1);
-        for (const glm::ivec4 margin : {glm::ivec4(0, 0, low.x, window.y), glm::ivec4(high.x, 0, window),
-                                        glm::ivec4(0, 0, window.x, low.y), glm::ivec4(0, high.y, window)}) {
-            glScissor(margin.x, margin.y, margin.z - margin.x, margin.w - margin.y);
-            glClear(GL_COLOR_BUFFER_BIT);
-        }
-        glDisable(GL_SCISSOR_TEST);
+        glClear(GL_COLOR_BUFFER_BIT);
+        _isScreenFresh = false;
     }
 
     SDL_Window* _window = nullptr;
     SDL_GLContext _gl = nullptr;
     int _swapInterval = -1;  // none was set yet
-    bool _isMinimised = false, _hasMargins = false;
+    bool _isMinimised = false;
 };
 
 class OffscreenBackend final : public GlesDrawing {
@@ -196,7 +191,10 @@ public:
         _names.emplace(_context);
         _screen = MakeFramebuffer(*_names, size, /*samples=*/0);
     }
-    void Present() override { glFinish(); }
+    void Present() override {
+        glFinish();
+        _isScreenFresh = true;
+    }
 
 private:
     void MakeCurrent() override {

@@ -178,10 +178,12 @@ void GlesDrawing::Begin(const DrawTarget& target) {
     const GLint left = origin.x + static_cast<GLint>(view.X), bottom = origin.y + static_cast<GLint>(view.Y);
     const auto width = static_cast<GLsizei>(view.Width), height = static_cast<GLsizei>(view.Height);
     glViewport(left, bottom, width, height);
+    const bool isFresh = !target.Target && std::exchange(_isScreenFresh, false);
     if (!target.ClearColour && !target.ClearDepth) return;
 
+    // A software renderer clears a part by drawing over it, which takes three times as long as to clear all.
     const glm::ivec2 size = target.Target ? glm::ivec2(target.Target->Width(), target.Target->Height()) : Size();
-    const bool isPart = left != 0 || bottom != 0 || width != size.x || height != size.y;
+    const bool isPart = !isFresh && (left != 0 || bottom != 0 || width != size.x || height != size.y);
     if (isPart) {
         glEnable(GL_SCISSOR_TEST);
         glScissor(left, bottom, width, height);

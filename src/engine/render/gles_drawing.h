@@ -64,6 +64,8 @@ protected:
     static GLuint MakeFramebuffer(GlesCopy& owner, glm::ivec2 size, GLint samples);
 
     const std::shared_ptr<GlesContext> _context = std::make_shared<GlesContext>();
+    /// Nothing on the screen belongs to this frame yet.
+    bool _isScreenFresh = true;
 
 private:
     void BindTarget(const Texture* target);

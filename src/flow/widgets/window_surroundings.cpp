@@ -14,8 +14,10 @@ void WindowSurroundings::OnDisable() {
 }
 
 void WindowSurroundings::Draw() {
+    auto& renderer = Engine::RenderSystem::Current();
+    if (!renderer.Backend().HasMargins()) return;
     const auto drawn = Object().GetAllInChildren<Engine::Renderer>();
-    if (!drawn.empty()) Engine::RenderSystem::Current().DrawOnly(*_camera, drawn);
+    if (!drawn.empty()) renderer.DrawOnly(*_camera, drawn);
 }
 
 void WindowSurroundings::Describe(Engine::Type<WindowSurroundings>& type) {
