@@ -233,6 +233,16 @@ TEST_F(GuildLife, AChallengeIsForItsRivalAloneAndExpiresWithItsRoom) {
         << "With nobody else there, a computer has come.";
 }
 
+TEST_F(GuildLife, TwoMembersWhoCallForABattleAtOnceMeet) {
+    _world.JoinGuild("Ann", "Mine");
+    _world.JoinGuild("Bob", "Mine");
+    for (ScriptedPlayer* player : {&_ann, &_bob}) {
+        EXPECT_ACK(player->Ask(HVPvpRoomReqCreateInfoData{.RoomType = PvpRoomType::Guild}), RoomAck::Success);
+        player->Ask(HVPvpRoomReqSetReadyInfoData{.IsReady = true});
+    }
+    EXPECT_ACK(_ann.Ask(HVPvpRoomReqStartMatchInfoData{}), RoomAck::Success);
+}
+
 TEST_F(GuildLife, AComputerKeepsNoRoomToItself) {
     const int64_t id = _world.JoinGuild("Ann", "Paper Moons");
     _ann.Ask(HVPvpRoomReqCreateInfoData{.RoomType = PvpRoomType::Guild});

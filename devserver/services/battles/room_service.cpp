@@ -187,6 +187,16 @@ Answer RoomService::Create(const Request& request) {
     const Player* invited = _world.Players.Find(wish.PlayerId);
     if (wish.PlayerId != 0 && (!invited || (isOfGuild && invited->Progress.GuildId != me.Progress.GuildId)))
         return RoomAck::NoPlayer;
+    // Only a call from the guild's board has no name. Two who call at once would each wait for the other.
+    if (isOfGuild && wish.RoomName.empty() && wish.PlayerId == 0) {
+        const auto caller = std::ranges::find_if(_rooms, [&](const auto& entry) {
+            const Room& room = entry.second;
+            return room.GuildId == me.Progress.GuildId && room.Name.empty() && room.InvitedId == 0 &&
+                   room.Those(PvpRoomJoinType::Fighter).size() == 1;
+        });
+        if (caller != _rooms.end())
+            return Enter(me, {.RoomType = PvpRoomType::Guild, .CustomKey = std::string(caller->first)});
+    }
     if (isOfGuild && !_invitations.Take(me.Id)) return RoomAck::UnknownError;
 
     Room room{.Type = wish.RoomType,
