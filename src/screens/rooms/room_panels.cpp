@@ -115,6 +115,8 @@ void WaitingRoomUIController::UpdateConfirmBtn() {
     _startsMatch = own->IsReady && agent.IsOwner() && agent.OwnRoom()->IsAllReady();
     if (auto* face = ConfirmBtn ? ConfirmBtn->Object().Get<Engine::CanvasImage>() : nullptr)
         face->SetColour(_startsMatch ? ColorStartMatch : ColorReady);
+    // Nobody waits for a spectator, unless the room has become his.
+    UISafeSet::SetActive(ConfirmBtn, own->IsFighter() || agent.IsOwner());
     UISafeSet::SetButtonInteractable(ConfirmBtn, !own->IsReady || _startsMatch);
     UISafeSet::SetText(ConfirmBtnText, Translated(_startsMatch   ? "Start to Fight"
                                                   : own->IsReady ? "Waiting..."

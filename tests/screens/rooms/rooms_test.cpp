@@ -24,6 +24,9 @@ TEST(Rooms, AListedRoomIsJoinedAndLeadsToABattle) {
     bob.Ask(HVPvpRoomReqSetReadyInfoData{.IsReady = true});
     ASSERT_TRUE(game.Tap("OpenRooms") && game.TapText("<b>Bob's</b>"));
     ScreenshotScreen(game, "rooms_join");
+    ASSERT_TRUE(game.Tap("AsObserver") && game.RunUntilText("UI/Room/NoOpponent"));
+    EXPECT_FALSE(game.IsShown("RoomReady")) << "nobody waits for a spectator";
+    ASSERT_TRUE(game.Tap("WaitingRoom/Back") && game.Tap("OpenRooms") && game.TapText("<b>Bob's</b>"));
     ASSERT_TRUE(game.Tap("AsFighter") && game.Tap("RoomReady") && game.RunUntilText("Waiting..."));
     EXPECT_TRUE(game.ShowsText("Bob can start the battle"));
     ScreenshotScreen(game, "rooms_waiting");
