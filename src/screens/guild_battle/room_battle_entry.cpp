@@ -57,6 +57,8 @@ void UIGuildChooseDeckHelper::OnRespMatch(RoomAck ack) {
         Framework::DebugLogger::LogError("[UIGuildChooseDeckHelper.OnRespMatch] ackCode = {0}", ack);
     }
     _gate.Complete(true);
+    const bool isGuest = !UISocialDataProvider::Battle().MatchKey.empty();
+    if (ack != RoomAck::Success && isGuest) _backToLobby->DoForward();  // where the open invitations are
 }
 
 void UIGuildChooseDeckHelper::GoTouramentBattle() {

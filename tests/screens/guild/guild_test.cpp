@@ -414,6 +414,21 @@ TEST(Guild, AnAcceptedInvitationLeadsIntoTheBattle) {
     EXPECT_TRUE(game.RunUntil([&] { return bob.TicksHeard > 0; }, /*seconds=*/40));
 }
 
+TEST(Guild, WhoAcceptsAnInvitationTooLateIsLedBackToTheBoard) {
+    WholeGame game;
+    game.Servers.AddPlayer("Ann");
+    DevServer::ScriptedPlayer bob(game.Servers, "Bob");
+    game.Servers.JoinGuild("Ann", "Kites");
+    game.Servers.JoinGuild("Bob", "Kites");
+    ASSERT_TRUE(EnterLobby(game) && OpenLobbyPage(game, LobbyPage::Guild) && game.RunUntilText("Kites"));
+    bob.Ask(HVPvpRoomReqCreateInfoData{.RoomType = PvpRoomType::Guild});
+    ASSERT_TRUE(game.Tap("AcceptBattle") && game.RunUntilShown("Match"));
+    bob.Ask(HVPvpRoomReqLeaveInfoData{});
+    ASSERT_TRUE(game.Tap("Match") && game.RunUntilText("HV2/Social/RoomNotExist") && game.Confirm());
+    EXPECT_TRUE(game.RunUntilGone("RoomEntry") && game.RunUntilText("UI/Guild/Message/ExpiredMsg"));
+    game.TakeErrors("OnRespMatch");
+}
+
 TEST(Tournament, AnUnknownKeyIsRefusedAndAHostGetsOne) {
     WholeGame game;
     ASSERT_TRUE(EnterLobby(game) && game.Tap("TournamentEntry") && game.Tap("RoomKey"));
