@@ -444,6 +444,19 @@ TEST(Tournament, AnUnknownKeyIsRefusedAndAHostGetsOne) {
     ASSERT_TRUE(game.Tap("CancelMatch") && game.RunUntilGone("RoomEntry"));
 }
 
+TEST(Tournament, AGuestWhoseHostHasLeftIsLedBackToTheLobby) {
+    WholeGame game;
+    game.Servers.AddPlayer("Bob");
+    DevServer::ScriptedPlayer bob(game.Servers, "Bob");
+    ASSERT_EQ(bob.Ask(HVPvpRoomReqCreateTournamentInfoData{.RoomKey = "abcd"}), 0);
+    ASSERT_TRUE(EnterLobby(game) && game.Tap("TournamentEntry") && game.Tap("RoomKey"));
+    game.Type("abcd");
+    game.Press(Engine::Key::Return);
+    ASSERT_TRUE(game.RunUntilShown("Match"));
+    bob.Ask(HVPvpRoomReqLeaveInfoData{});
+    EXPECT_TRUE(game.Tap("Match") && game.Tap("NoRoomOk") && game.RunUntilGone("RoomEntry"));
+}
+
 TEST(Tournament, OneThatIsCancelledBeforeItStandsKeepsTheHostFromNoOther) {
     WholeGame game;
     DevServer::ScriptedPlayer bob(game.Servers, "Bob");
