@@ -73,7 +73,7 @@ void UIMailHelper::CheckMail(SubsystemCategory box, bool result, int32_t count) 
     } else if (!_claimAll) {  // the agent has room for one list callback only
         RequestPage();
     }
-    if (count > MailsPerPage * MostMailPages) UISafeSet::SetActive(_objMailExceedMax, true);
+    UISafeSet::SetActive(_objMailExceedMax, count > MailsPerPage * MostMailPages);
     UISafeSet::SetButtonInteractable(_btnGetAll, count > 0);
     UISafeSet::SetActive(_objEmptyMailMesg, count < 1);
     CheckPageButton();

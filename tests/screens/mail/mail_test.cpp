@@ -158,6 +158,8 @@ TEST_F(MailScreen, AFullBoxLosesItsSurplusAndIsPaged) {
     EXPECT_EQ(game.TextOf("PageNow"), "2");
     ASSERT_TRUE(game.Tap("NextPage") && game.RunUntilText("965"));
     EXPECT_TRUE(game.ShowsText("946") && !game.ShowsText("966") && !game.ShowsText("945"));
+    Gameplay::Mail::MailAgent::Instance().CheckReadMailEvent(Gameplay::SubsystemCategory::MailSystem, true, 200);
+    EXPECT_FALSE(game.IsShown("TooManyMails"));
 }
 
 TEST_F(MailScreen, MailsThatDontComeAreToldOf) {
