@@ -251,6 +251,7 @@ TEST(Sprite, IsDrawnWithASmallerCopyWhereItIsShownSmall) {
 
     const auto small = sprite.At(0.25f);
     EXPECT_EQ(sprite.KnownAt(0.25f).Uv, small.Uv);
+    EXPECT_EQ(sprite.KnownAt(0.29f).Uv, small.Uv) << "a step more is no reason to draw it whole";
     EXPECT_EQ(sprite.KnownAt(0.5f).Uv, sprite.Uv) << "that would be too small";
     const Image& page = small.Texture->Image();
     const int left = static_cast<int>(std::lround(small.Uv.X * static_cast<float>(page.Width))),

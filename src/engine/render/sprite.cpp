@@ -63,8 +63,12 @@ Sprite Sprite::Of(Image image, const std::string& name) {
 }
 
 Sprite::Drawing Sprite::KnownAt(float scale) const {
-    const auto next = Smaller.upper_bound(StepsDown(scale));
-    return next == Smaller.begin() ? Drawing{Texture, Uv} : std::prev(next)->second;
+    const int steps = StepsDown(scale);
+    const auto next = Smaller.upper_bound(steps);
+    if (next != Smaller.begin()) return std::prev(next)->second;
+    // One a step too small will do for the moment: the own size may stand on a page that was never drawn, and a dialog
+    // that pops up would bring all those pages at once.
+    return next != Smaller.end() && next->first == steps + 1 ? next->second : Drawing{Texture, Uv};
 }
 
 Sprite::Drawing Sprite::At(float scale) const {
