@@ -44,7 +44,7 @@ void HVCardAgent::SendReqRetriveSelectedDeckId() {
 
 void HVCardAgent::SendReqEditDeck(int32_t deckId, int32_t profession, std::string deckName,
                                   std::vector<int32_t> cardIds) {
-    const HVDeckInfoData deck{deckId, std::move(deckName), profession, std::move(cardIds)};
+    const HVDeckInfoData deck{deckId, DeckNameToKeep(deckName), profession, std::move(cardIds)};
     Request(CardCode::ReqEditDeck, Payload::RecordPayload<HVDeckInfoData>::CreatePayload(deck),
             "[HVCardAgent.SendReqEditDeck] {0}", deck);
     Lock(CardCode::ReqEditDeck);

@@ -2,6 +2,7 @@
 
 #include "card_screens.h"
 #include "engine/canvas/input_field.h"
+#include "engine/text/localisation.h"
 #include "flow/scenes/additive_scenes.h"
 #include "screens/collection/card_models.h"
 #include "screens/decks/copy_deck.h"
@@ -335,6 +336,20 @@ TEST(CopyDeck, EditsAreSavedFirstSoThatTheCopyHasThem) {
         EXPECT_EQ(StoredDeck(game, slot)->DeckName, "Steam");
         EXPECT_EQ(StoredDeck(game, slot)->CardList[2], card);
     }
+}
+
+TEST(DeckEditor, AGivenNameIsKeptForReadersOfEveryLanguage) {
+    WholeGame game;
+    ASSERT_TRUE(EnterLobby(game));
+    const std::string kept = StoredDeck(game, 0)->DeckName;
+    Engine::Localisation::Current().SetLanguage("Japanese");
+    HVCardAgent::Instance().SendReqRetrive();
+    ASSERT_TRUE(game.RunUntil([&] { return HVCardAgent::Instance().FindDeck(0)->DeckName != kept; }));
+    HVDeckInfoData deck = *HVCardAgent::Instance().FindDeck(0);
+    std::swap(deck.CardList[0], deck.CardList[1]);
+    HVCardAgent::Instance().SendReqEditDeck(0, deck.Profession, deck.DeckName, deck.CardList);
+    ASSERT_TRUE(game.RunUntil([&] { return StoredDeck(game, 0)->CardList == deck.CardList; }));
+    EXPECT_EQ(StoredDeck(game, 0)->DeckName, kept);
 }
 
 TEST(DeckViews, BothListsSelectADeckAndTheOverviewAddsOneUpToTheLimit) {
