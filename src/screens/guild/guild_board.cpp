@@ -67,6 +67,7 @@ void UIGuildBoardHelper::Subscribe() {
     const auto askAgain = [this](HVGuildProxyAck) { _dataProvider->SetIdxGuildInfo(_dataProvider->IdxGuildInfo()); };
     provider.OnGuildGetReward().Add(this, askAgain);
     provider.OnGuildExpell().Add(this, askAgain);
+    provider.OnGuildSetPrivilege().Add(this, askAgain);
     // The detail screen has closed by the time its set-up is answered.
     provider.OnGuildSetConfig().Add(this, [askAgain](HVGuildProxyAck ack) {
         ack == HVGuildProxyAck::Success ? askAgain(ack) : UIGuildDetailHelper::ShowRefusal(ack);

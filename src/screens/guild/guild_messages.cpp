@@ -207,7 +207,9 @@ bool UIGuildMsgGroup::IsOpenApplication(int64_t msgId, int64_t playerId) const {
         return other.MsgId > msgId && other.SenderId == playerId;
     };
     const HVGuildAgent::Guild& guild = _dataProvider->SelfGuildInfo();
-    return guild && !FindMember(guild, playerId) && std::ranges::none_of(_rows.Items(), supersedes);
+    const HVPlayerActivityData* applicant = _dataProvider->PresenceOf(playerId);
+    const bool isElsewhere = applicant && applicant->GuildId != 0;
+    return guild && !FindMember(guild, playerId) && !isElsewhere && std::ranges::none_of(_rows.Items(), supersedes);
 }
 
 bool UIGuildMsgGroup::HasUnread() const { return Engine::SettingsStore::Current().GetInt(ReadMarkKey) < _latestMsgID; }

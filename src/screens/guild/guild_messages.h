@@ -73,7 +73,7 @@ public:
     void Bind(UISocialDataProvider& provider, std::string playerInfoSceneName);
     UISocialDataProvider& Provider() const { return *_dataProvider; }
     void Show(const std::vector<BoardChat::MessageData>& messages);
-    /// Whether that message is the last notice about its applicant, who is no member yet.
+    /// Whether that message is the last notice about its applicant, who is in no guild yet.
     bool IsOpenApplication(int64_t msgId, int64_t playerId) const;
 
     bool HasUnread() const;

@@ -37,6 +37,14 @@ protected:
                 DevServer::Boards::Post(world, guild, DevServer::Boards::Draft({.Id = 1 + i % 10}, "Chatter"));
         });
     }
+    bool Applies(DevServer::ScriptedPlayer& player) {
+        game.Servers.With([this](DevServer::World& world) {
+            DevServer::Guild kites = *DevServer::Guilds::Find(world, guild);
+            kites.ValidateType = HVGuildValidateType::Approval;
+            DevServer::Guilds::Save(world, kites);
+        });
+        return player.Ask(HVGuildReqJoinInfoData{.GuildId = guild}) == 0 && game.RunUntilShown("LetIn");
+    }
     size_t Messages() const { return HVChatManager::Instance().CurrentMessages().size(); }
     bool IsInRoom() const { return PvpRoomAgent::Instance().OwnRoom() != nullptr; }
 
@@ -183,14 +191,8 @@ TEST_F(Board, ALivelyGuildShowsItsLastMessagesAndPaintsNoneThatNobodySees) {
 }
 
 TEST_F(Board, AnApplicantHasAFaceAndIsHeardAgainWhenTheTalkHasPassedHimBy) {
-    game.Servers.With([this](DevServer::World& world) {
-        DevServer::Guild kites = *DevServer::Guilds::Find(world, guild);
-        kites.ValidateType = HVGuildValidateType::Approval;
-        DevServer::Guilds::Save(world, kites);
-    });
     DevServer::ScriptedPlayer cat(game.Servers, "Cat");
-    ASSERT_EQ(cat.Ask(HVGuildReqJoinInfoData{.GuildId = guild}), 0);
-    ASSERT_TRUE(game.RunUntilShown("LetIn"));
+    ASSERT_TRUE(Applies(cat));
     EXPECT_TRUE(
         game.RunUntil([this] { return Rows().CardList().back()->Object().FindRecursively("AuthorHead")->IsActive(); }));
 
@@ -198,6 +200,17 @@ TEST_F(Board, AnApplicantHasAFaceAndIsHeardAgainWhenTheTalkHasPassedHimBy) {
     ASSERT_TRUE(game.RunUntilGone("LetIn"));
     ASSERT_EQ(cat.Ask(HVGuildReqJoinInfoData{.GuildId = guild}), 0);
     EXPECT_TRUE(game.Tap("LetIn") && game.RunUntilText("3/3"));
+}
+
+TEST_F(Board, NobodyIsOfferedToLetInAnApplicantWhoHasJoinedAnotherGuild) {
+    DevServer::ScriptedPlayer cat(game.Servers, "Cat");
+    ASSERT_TRUE(Applies(cat));
+    game.Run(1);
+    game.Servers.JoinGuild("Cat", "Moons");
+    ASSERT_TRUE(game.Tap("LetIn") && game.RunUntilText("UI/Guild/GoneElsewhere") && game.Confirm());
+    game.Run(1);
+    bob.Say(guild, "Who was that?");
+    EXPECT_TRUE(game.RunUntilText("Who was that?") && !game.IsShown("LetIn"));
 }
 
 TEST_F(Board, AfterALinkLostInAnothersRoomTheNextChallengeStarts) {
