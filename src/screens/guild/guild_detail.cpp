@@ -170,7 +170,7 @@ void UIGuildDetailHelper::SendApplyGuildCommand() {
 
 void UIGuildDetailHelper::OnClickJoinGuild(HVGuildProxyAck ack, const HVGuildAgent::Guild&) {
     _dataProvider->OnGuildJoin().Remove(this, &UIGuildDetailHelper::OnClickJoinGuild);
-    if (ack == HVGuildProxyAck::Success) Close();
+    if (ack == HVGuildProxyAck::Success || ack == HVGuildProxyAck::NoGuild) Close();
 }
 
 void UIGuildDetailHelper::SendQuitGuildCommand() {

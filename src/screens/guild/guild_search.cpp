@@ -138,6 +138,7 @@ void UIGuildApplyHelper::GuildOperationReact(HVGuildProxyAck ack, const HVGuildA
     if (ack != HVGuildProxyAck::Success && ack != HVGuildProxyAck::AlreadyInGuild)
         UIGuildDetailHelper::ShowRefusal(ack);
     RepaintGuilds();
+    if (ack == HVGuildProxyAck::NoGuild) _dataProvider->QueryGuildInitial();  // it has ended since it was listed
     HVMiscDataAgent::Instance().SendReqRetrieve();
 }
 

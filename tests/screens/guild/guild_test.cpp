@@ -310,6 +310,21 @@ TEST(Guild, AnApplicationIsShownUntilAnOfficerAnswersIt) {
     EXPECT_TRUE(game.RunUntilShown("LeaveGuild") && !game.IsShown("AppliedNote"));  // let in while the page is open
 }
 
+TEST(Guild, OneThatHasEndedLeavesTheListOfWhoWouldJoinIt) {
+    for (const bool isFromItsPage : {false, true}) {
+        WholeGame game;
+        DevServer::ScriptedPlayer bob(game.Servers, "Bob");
+        const int64_t kites = game.Servers.JoinGuild("Bob", "Kites", HVGuildPrivilege::President);
+        ASSERT_TRUE(EnterLobby(game) && OpenLobbyPage(game, LobbyPage::Guild) && game.RunUntilText("Kites"));
+        ASSERT_TRUE(!isFromItsPage || (game.TapText("Kites") && game.RunUntilShown("ApplyToGuild")));
+        game.Run(0.5);
+        ASSERT_EQ(bob.Ask(HVGuildReqQuitInfoData{.GuildId = kites}), 0);
+        ASSERT_TRUE(game.Tap(isFromItsPage ? "ApplyToGuild" : "JoinGuild") &&
+                    game.RunUntilText(SocialTerm("GuildExpired")) && game.Confirm());
+        EXPECT_TRUE(game.RunUntil([&] { return !game.ShowsText("Kites"); }) && game.ShowsText("Paper Moons"));
+    }
+}
+
 TEST(Guild, WhoSignsInNextHasAppliedNowhere) {
     WholeGame game;
     game.Servers.AddPlayer("Ann");
