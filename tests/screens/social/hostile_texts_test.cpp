@@ -164,7 +164,7 @@ TEST_F(HostileWords, AreOnlyTextInChatMailBoardsReplaysAndRooms) {
         ASSERT_TRUE(leave("ProfilePage"));
     }
 
-    ASSERT_TRUE(game.Tap("ReplaysEntry") && game.RunUntilShown("NoReplays"));
+    ASSERT_TRUE(game.Tap("ReplaysEntry") && game.RunUntilShown("OwnReplays/Nothing"));
     Shown<UIReplayGroup>().SetReplayList({HVReplayMetaInfoData{.InitData = "../", .CardData = "\xff"}});
     auto& side = Shown<UIReplaySide>();
     Try("replay", [&](const Words& words) { side.Show(ReplayFighter{.Name = words, .Profession = 1}, 0); });
