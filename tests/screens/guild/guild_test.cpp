@@ -406,31 +406,18 @@ TEST(Guild, APlayerFoundsOneWithTheChosenName) {
     EXPECT_EQ(game.TextOf("OwnGuildName"), "Kites");
 }
 
-TEST(Guild, HostileMessagesLeaveTheBoardUsableAndAnInvitationCanBeWithdrawn) {
-    WholeGame game;
-    game.Servers.AddPlayer("Ann");
-    DevServer::ScriptedPlayer bob(game.Servers, "Bob");
-    game.Servers.JoinGuild("Ann", "Kites");
-    const int64_t guild = game.Servers.JoinGuild("Bob", "Kites");
-    ASSERT_TRUE(EnterLobby(game) && OpenLobbyPage(game, LobbyPage::Guild) && game.RunUntilText("Kites"));
+TEST_F(Board, HostileMessagesLeaveTheBoardUsableAndAnInvitationCanBeWithdrawn) {
     for (const char* text : {"[Normal][Stamp]../../x[/Stamp][/Normal]", "[Normal][Stamp]-1[/Stamp][/Normal]",
                              "\xff\xc3", "<color=coral>red"})
         bob.Say(guild, text);
     ASSERT_TRUE(game.RunUntilText("<color=coral>red"));
 
-    const auto isInRoom = [] { return Gameplay::Halvane::PvpRoomAgent::Instance().OwnRoom() != nullptr; };
-    ASSERT_TRUE(game.Tap("InviteToBattle") && game.Tap("Match") && game.RunUntil(isInRoom));
-    ASSERT_TRUE(game.Tap("CancelMatch") && game.RunUntil([&] { return !isInRoom(); }) && game.Tap("Back"));
+    ASSERT_TRUE(game.Tap("InviteToBattle") && game.Tap("Match") && game.RunUntil([&] { return IsInRoom(); }));
+    ASSERT_TRUE(game.Tap("CancelMatch") && game.RunUntil([&] { return !IsInRoom(); }) && game.Tap("Back"));
     EXPECT_TRUE(game.RunUntilText("UI/Guild/Message/ExpiredMsg"));
 }
 
-TEST(Guild, AnAcceptedInvitationLeadsIntoTheBattle) {
-    WholeGame game;
-    game.Servers.AddPlayer("Ann");
-    DevServer::ScriptedPlayer bob(game.Servers, "Bob");
-    game.Servers.JoinGuild("Ann", "Kites");
-    game.Servers.JoinGuild("Bob", "Kites");
-    ASSERT_TRUE(EnterLobby(game) && OpenLobbyPage(game, LobbyPage::Guild) && game.RunUntilText("Kites"));
+TEST_F(Board, AnAcceptedInvitationLeadsIntoTheBattle) {
     ASSERT_EQ(bob.Ask(HVPvpRoomReqCreateInfoData{.RoomType = PvpRoomType::Guild, .RoomName = "Come"}), 0);
     bob.Ask(HVPvpRoomReqSetReadyInfoData{.IsReady = true});
     ASSERT_TRUE(game.Tap("AcceptBattle") && game.Tap("Match"));
@@ -442,13 +429,7 @@ TEST(Guild, AnAcceptedInvitationLeadsIntoTheBattle) {
     EXPECT_TRUE(game.RunUntil([&] { return bob.TicksHeard > 0; }, /*seconds=*/40));
 }
 
-TEST(Guild, WhoAcceptsAnInvitationTooLateIsLedBackToTheBoard) {
-    WholeGame game;
-    game.Servers.AddPlayer("Ann");
-    DevServer::ScriptedPlayer bob(game.Servers, "Bob");
-    game.Servers.JoinGuild("Ann", "Kites");
-    game.Servers.JoinGuild("Bob", "Kites");
-    ASSERT_TRUE(EnterLobby(game) && OpenLobbyPage(game, LobbyPage::Guild) && game.RunUntilText("Kites"));
+TEST_F(Board, WhoAcceptsAnInvitationTooLateIsLedBackToTheBoard) {
     bob.Ask(HVPvpRoomReqCreateInfoData{.RoomType = PvpRoomType::Guild});
     ASSERT_TRUE(game.Tap("AcceptBattle") && game.RunUntilShown("Match"));
     bob.Ask(HVPvpRoomReqLeaveInfoData{});
