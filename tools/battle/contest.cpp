@@ -5,6 +5,8 @@
 #include <atomic>
 #include <map>
 #include <ostream>
+#include <set>
+#include <stdexcept>
 #include <thread>
 
 #include "devserver/battles/computer_player.h"
@@ -112,12 +114,18 @@ std::vector<Row> Rows(int32_t stages) {
     for (int32_t stage = 1; stage <= stages; ++stage)
         rows.push_back({Format("rank {0}", stage), AgainstComputer(HVGeneralParam::SeachAiNum, stage)});
 
-    std::vector<int32_t> arcade;
     std::map<int32_t, std::vector<int32_t>> story;
-    for (const auto& row : ReplayAiSoParser::Instance()->Data())
-        arcade.push_back(row.ID);
-    for (const auto& section : ScenarioSoParser::Instance()->Data())
+    std::set<int32_t> rivals;  // whom practice leaves to the story
+    for (const auto& section : ScenarioSoParser::Instance()->Data()) {
+        if (!ReplayAiSoParser::Instance()->TryGetData(section.AiID))
+            throw std::runtime_error(Format("The story's opponent {0} is missing.", section.AiID));
         story[section.Character].push_back(section.AiID);
+        rivals.insert(section.AiID);
+    }
+    std::vector<int32_t> arcade;
+    for (const auto& row : ReplayAiSoParser::Instance()->Data()) {
+        if (!rivals.contains(row.ID)) arcade.push_back(row.ID);
+    }
     rows.push_back({"arcade", AgainstRecordings(arcade, -1)});
     for (const auto& [chapter, opponents] : story)
         rows.push_back({Format("story {0}", chapter), AgainstRecordings(opponents, chapter - 1)});
