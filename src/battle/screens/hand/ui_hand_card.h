@@ -73,7 +73,7 @@ protected:
     virtual void NewCardAction(UICardUnit* unit);
     virtual void DeleteCardAction(UICardUnit* unit);
     virtual void SelectCardAction(UICardUnit*) {}
-    /// Its card can be paid for now.
+    /// There is energy enough for its card.
     virtual void ReadyAction(UIUnit*) {}
     virtual void ClickAction(UIUnit*) {}
     virtual void SelectionChangeAction(UIUnit*) {}
