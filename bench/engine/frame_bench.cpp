@@ -85,8 +85,7 @@ BENCHMARK(FrameWithTenThousandIdlersMore)->Unit(benchmark::kMicrosecond);
 /// A list unit of twenty objects, as screens clone them by the dozen.
 void CloneTwentyObjects(benchmark::State& state) {
     Stage stage;
-    stage.Game.Types.Add<Worker>();
-    stage.Game.Types.Add<Holder>();
+    stage.Game.Types.Add<Worker, Holder>();
     std::string children;
     for (int i = 0; i < 19; ++i)
         children += std::string(i ? "," : "") + R"({"name": "Child", "Worker": {}, "Holder": {"worker": "."}})";

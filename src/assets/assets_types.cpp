@@ -13,14 +13,10 @@
 namespace Tavro {
 
 void RegisterAssetsTypes(Engine::TypeRegistry& types) {
-    types.Add<Framework::LoadSystem::LoadConfig>();
-    types.Add<Framework::KessarinConfig>();
-    types.Add<Framework::LoadSystem::BundleContentLists>();
-    types.Add<Gameplay::Halvane::Patch::BundleGroupSettings>();
-    types.Add<Framework::GameObjectManagerConfig>();
-    types.Add<Gameplay::PrefabSystem::PrefabConfig>();
-    types.Add<Gameplay::SpriteSystem::SpriteConfig>();
-    types.Add<Gameplay::TextAssetSystem::TextAssetConfig>();
+    types.Add<Framework::LoadSystem::LoadConfig, Framework::KessarinConfig, Framework::LoadSystem::BundleContentLists,
+              Gameplay::Halvane::Patch::BundleGroupSettings, Framework::GameObjectManagerConfig,
+              Gameplay::PrefabSystem::PrefabConfig, Gameplay::SpriteSystem::SpriteConfig,
+              Gameplay::TextAssetSystem::TextAssetConfig>();
 }
 
 }  // namespace Tavro

@@ -27,15 +27,6 @@
 
 namespace Tavro {
 
-namespace {
-
-template <class... T>
-void AddFlowTypes(Engine::TypeRegistry& types) {
-    (types.Add<T>(), ...);
-}
-
-}  // namespace
-
 void RegisterFlowTypes(Engine::TypeRegistry& types) {
     using namespace Framework;
     using namespace Gameplay::Core;
@@ -43,27 +34,26 @@ void RegisterFlowTypes(Engine::TypeRegistry& types) {
     namespace Halvane = Gameplay::Halvane;
 
     // A line for each feature.
-    AddFlowTypes<GameFlow, Halvane::GameFlow, GameFlowConfig, GameFlowTrigger, GameFlowFinishEvent,
-                 GameFlowFinishButton, GameFlowRestartEvent, ScreenNeverSleepHelper>(types);
-    AddFlowTypes<TemplateLoadAgent, LoadList>(types);
-    AddFlowTypes<MultiSceneConfig, SceneAdditiveHelper, SceneLoadAgent, BackgroundSceneLoadAgent>(types);
-    AddFlowTypes<LoadMultiSceneEvent, LoadMultiSceneOnReadyEvent, LoadingSceneEvent, GameDataLoadEvent, GameplayEvent,
-                 GameFlowFinishPreloadHelper, GameFlowFinishPostloadHelper>(types);
-    AddFlowTypes<ProjectConfig, WebConfigSetting, UrlConfig, LoginServiceConfig, AccountServiceConfig, MelkoLoginConfig,
-                 WebConfigConnectHelper, ConnectWebConfigEvent, WebConfigMonitor, IsButtonAccountLoginEnableMonitor,
-                 IsButtonCleanEnableMonitor>(types);
-    AddFlowTypes<FirstBundleListConfig, BundleSystemInitialHelper, ConfigBundleLoaderHelper, PreloadBundleCheckHelper,
-                 PreloadBundleLoaderHelper, BundleCheckHelper, BundleCheckEvent, DownloadAgent>(types);
-    AddFlowTypes<Halvane::Patch::PatchCheckHelper, Halvane::Patch::PatchDownloadHelper,
-                 Halvane::Patch::UIPatchDownloading, Halvane::PreloadShaderHelper, Halvane::ShaderVariantCollection>(
-        types);
-    AddFlowTypes<SOLoaderConfig, AttributeDataSelector, Core::GameFlows::StateEvent::AttributeDataEvent,
-                 Halvane::BattleDataLoaderHelper>(types);
-    AddFlowTypes<AudioLoaderHelper, ClickEffectLoaderHelper>(types);
-    AddFlowTypes<LogoEvent, LogoPlayer, LogoSelector, LogoVideoPlayer>(types);
-    AddFlowTypes<Halvane::UIPatchCheckingHelper, Halvane::UIPatchHelper>(types);
-    AddFlowTypes<Halvane::UIBoundaryCanvas, Halvane::WindowSurroundings, Halvane::GameFlowIsFinishedButtonHelper,
-                 Halvane::LoadSceneButtonHelper, Halvane::ReloginHelper, Halvane::GameController>(types);
+    types.Add<GameFlow, Halvane::GameFlow, GameFlowConfig, GameFlowTrigger, GameFlowFinishEvent, GameFlowFinishButton,
+              GameFlowRestartEvent, ScreenNeverSleepHelper>();
+    types.Add<TemplateLoadAgent, LoadList>();
+    types.Add<MultiSceneConfig, SceneAdditiveHelper, SceneLoadAgent, BackgroundSceneLoadAgent>();
+    types.Add<LoadMultiSceneEvent, LoadMultiSceneOnReadyEvent, LoadingSceneEvent, GameDataLoadEvent, GameplayEvent,
+              GameFlowFinishPreloadHelper, GameFlowFinishPostloadHelper>();
+    types.Add<ProjectConfig, WebConfigSetting, UrlConfig, LoginServiceConfig, AccountServiceConfig, MelkoLoginConfig,
+              WebConfigConnectHelper, ConnectWebConfigEvent, WebConfigMonitor, IsButtonAccountLoginEnableMonitor,
+              IsButtonCleanEnableMonitor>();
+    types.Add<FirstBundleListConfig, BundleSystemInitialHelper, ConfigBundleLoaderHelper, PreloadBundleCheckHelper,
+              PreloadBundleLoaderHelper, BundleCheckHelper, BundleCheckEvent, DownloadAgent>();
+    types.Add<Halvane::Patch::PatchCheckHelper, Halvane::Patch::PatchDownloadHelper, Halvane::Patch::UIPatchDownloading,
+              Halvane::PreloadShaderHelper, Halvane::ShaderVariantCollection>();
+    types.Add<SOLoaderConfig, AttributeDataSelector, Core::GameFlows::StateEvent::AttributeDataEvent,
+              Halvane::BattleDataLoaderHelper>();
+    types.Add<AudioLoaderHelper, ClickEffectLoaderHelper>();
+    types.Add<LogoEvent, LogoPlayer, LogoSelector, LogoVideoPlayer>();
+    types.Add<Halvane::UIPatchCheckingHelper, Halvane::UIPatchHelper>();
+    types.Add<Halvane::UIBoundaryCanvas, Halvane::WindowSurroundings, Halvane::GameFlowIsFinishedButtonHelper,
+              Halvane::LoadSceneButtonHelper, Halvane::ReloginHelper, Halvane::GameController>();
 }
 
 }  // namespace Tavro

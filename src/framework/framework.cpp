@@ -55,23 +55,14 @@ void Framework::Init() {
 }
 
 void RegisterFrameworkTypes(Engine::TypeRegistry& types) {
-    types.Add<FrameworkConfig>();
-    types.Add<CoreSettingConfig>();
-    types.Add<Keeper>();
-    types.Add<Gameplay::Core::UIUpdateAgent>();
-    types.Add<ImagePicker>();
+    types.Add<FrameworkConfig, CoreSettingConfig, Keeper, Gameplay::Core::UIUpdateAgent, ImagePicker>();
 
     using namespace Gameplay::MessageSystem;
-    types.Add<MessageBroadcaster>();
-    types.Add<MessageReceiver>();
-    types.Add<EventReceiver>();
-    types.Add<MessageSystem::ScreenMessageBroadcaster>();
-    types.Add<MessageSystem::MessageListener>();
+    types.Add<MessageBroadcaster, MessageReceiver, EventReceiver, MessageSystem::ScreenMessageBroadcaster,
+              MessageSystem::MessageListener>();
 
     using namespace Gameplay::Core::LoadUISceneSystem;
-    types.Add<ScenesEnumGenerator>();
-    types.Add<UIScene>();
-    types.Add<UIPopup>();
+    types.Add<ScenesEnumGenerator, UIScene, UIPopup>();
 }
 
 }  // namespace Tavro::Framework

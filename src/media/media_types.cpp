@@ -15,14 +15,8 @@ void RegisterMediaTypes(Engine::TypeRegistry& types) {
     RegisterTouchEffectTypes(types);
 
     using namespace Framework;
-    types.Add<TransformCache>();
-    types.Add<AnimatorCache>();
-    types.Add<RendererCache>();
-    types.Add<MeshRendererCache>();
-    types.Add<SkinnedMeshRendererCache>();
-    types.Add<ParticleSystemCache>();
-    types.Add<ProjectorCache>();
-    types.Add<ProjectorAnimeCache>();
+    types.Add<TransformCache, AnimatorCache, RendererCache, MeshRendererCache, SkinnedMeshRendererCache,
+              ParticleSystemCache, ProjectorCache, ProjectorAnimeCache>();
 }
 
 }  // namespace Tavro

@@ -8,11 +8,7 @@
 namespace Tavro::Gameplay::Halvane {
 
 void RegisterAgentTypes(Engine::TypeRegistry& types) {
-    types.Add<EmojiConfig>();
-    types.Add<EnterBroadcastRoomHelper>();
-    types.Add<EnterMatchRoomHelper>();
-    types.Add<EnterTVRoomHelper>();
-    types.Add<ScenarioStateSwitcher>();
+    types.Add<EmojiConfig, EnterBroadcastRoomHelper, EnterMatchRoomHelper, EnterTVRoomHelper, ScenarioStateSwitcher>();
 }
 
 }  // namespace Tavro::Gameplay::Halvane

@@ -6,7 +6,6 @@
 #include <type_traits>
 #include <vector>
 
-#include "engine/core/routine.h"
 #include "foundation/event.h"
 
 namespace Tavro::Gameplay::Halvane {
@@ -55,13 +54,6 @@ public:
     template <class... A>
     void EndsWith(Foundation::Event<A...>& data) {
         WhileBusy(data, [this](const auto&...) { Complete(true); });
-    }
-    /// For a routine: it steps the gate itself.
-    Engine::Wait UntilEnded() {
-        return Engine::Until([this] {
-            Step();
-            return !IsBusy();
-        });
     }
 
     /// Tasks run in their order whenever no request is under way, the first ones inside this call.

@@ -64,8 +64,7 @@ class AnimatorTest : public testing::Test {
 protected:
     AnimatorTest() : Game(0.125) {
         told.clear();
-        Game.Game.Types.Add<Told>();
-        Game.Game.Types.Add<Lamp>();
+        Game.Game.Types.Add<Told, Lamp>();
     }
     Animator* Make(const std::string& machine) {
         Game.Game.Content.Provide("Flow.json", machine);

@@ -62,9 +62,7 @@ public:
 class TemplateTest : public testing::Test {
 protected:
     TemplateTest() {
-        Game.Game.Types.Add<Kitchen>();
-        Game.Game.Types.Add<Bell>();
-        Game.Game.Types.Add<Menu>();
+        Game.Game.Types.Add<Kitchen, Bell, Menu>();
         Game.Game.Content.Provide("layers.json", R"({"Shop": 5, "Street": 31})");
         Game.Game.Content.Provide("UI/Counter.json", R"({
             "name": "Counter", "layer": "Shop",

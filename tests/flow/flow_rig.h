@@ -78,8 +78,7 @@ public:
         Game.Content.Provide("Flow/GameFlow.json", flow.Dump());
         for (const std::string name : {"A", "B", "C"})
             Game.Content.Provide("Scenes/" + name + ".json", R"([{"name": ")" + name + R"(", "DiaryProp": {}}])");
-        Game.Types.Add<DiaryStep>();
-        Game.Types.Add<DiaryProp>();
+        Game.Types.Add<DiaryStep, DiaryProp>();
         Start();
         Frame();
     }

@@ -82,12 +82,6 @@ void StageActor::OnUpdate() {
     machine->SetTrigger("Attack");
 }
 
-void RegisterStageProps(TypeRegistry& types) {
-    types.Add<StageActor>();
-    types.Add<TeamPaint>();
-    types.Add<CellField>();
-    types.Add<FacesCamera>();
-    types.Add<AimLine>();
-}
+void RegisterStageProps(TypeRegistry& types) { types.Add<StageActor, TeamPaint, CellField, FacesCamera, AimLine>(); }
 
 }  // namespace Tavro::Engine

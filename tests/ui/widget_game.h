@@ -31,7 +31,7 @@ public:
     /// Lets scenes name components of the test.
     template <class... T>
     void Know() {
-        (Game.Types.Add<T>(), ...);
+        Game.Types.Add<T...>();
     }
 };
 

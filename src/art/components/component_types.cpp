@@ -25,42 +25,18 @@
 namespace Tavro::TechArt {
 
 void RegisterArtComponentTypes(Engine::TypeRegistry& types) {
-    types.Add<BillboardSimple>();
-    types.Add<BillboardHorizontal>();
-    types.Add<LookAtAlignUp>();
-    types.Add<LookAtAlignWorld>();
-    types.Add<ObjToCamera>();
+    types.Add<BillboardSimple, BillboardHorizontal, LookAtAlignUp, LookAtAlignWorld, ObjToCamera>();
 
-    types.Add<CurveOffset1Map>();
-    types.Add<CurveOffset2Map>();
-    types.Add<Art::TrailUV>();
-    types.Add<AnimePlayCtrl>();
-    types.Add<QuickAnimeAdvance>();
-    types.Add<QuickAnimeSimple>();
+    types.Add<CurveOffset1Map, CurveOffset2Map, Art::TrailUV, AnimePlayCtrl, QuickAnimeAdvance, QuickAnimeSimple>();
 
-    types.Add<SpeedRotate>();
-    types.Add<RandomStartTransform>();
-    types.Add<PosConstraint>();
-    types.Add<Art::LandRotation>();
-    types.Add<Art::LinePosCtrl>();
-    types.Add<Art::LineScaleCtrl>();
-    types.Add<Art::RotCtrl>();
-    types.Add<Art::RotateCam>();
+    types.Add<SpeedRotate, RandomStartTransform, PosConstraint, Art::LandRotation, Art::LinePosCtrl, Art::LineScaleCtrl,
+              Art::RotCtrl, Art::RotateCam>();
 
-    types.Add<Art::DualSinWave>();
-    types.Add<Art::WaterWave>();
-    types.Add<Art::Bigger>();
-    types.Add<EnvObjEdgeAnimation>();
-    types.Add<ArenaFloor>();
+    types.Add<Art::DualSinWave, Art::WaterWave, Art::Bigger, EnvObjEdgeAnimation, ArenaFloor>();
 
-    types.Add<FPSDisplay>();
-    types.Add<ShowDebug>();
-    types.Add<Art::CamCtrl>();
-    types.Add<Art::LODctrl>();
+    types.Add<FPSDisplay, ShowDebug, Art::CamCtrl, Art::LODctrl>();
 
-    types.Add<Art::ApplyPhysicForce>();
-    types.Add<Art::RigidbodyForce>();
-    types.Add<Art::PlayCtrl>();
+    types.Add<Art::ApplyPhysicForce, Art::RigidbodyForce, Art::PlayCtrl>();
 }
 
 }  // namespace Tavro::TechArt

@@ -17,32 +17,15 @@
 namespace Tavro::TechArt {
 
 void RegisterArtEffectTypes(Engine::TypeRegistry& types) {
-    types.Add<GhostStand>();
-    types.Add<GhostDraw>();
-    types.Add<GhostDrawState>();
-    types.Add<GhostShot>();
-    types.Add<GhostSelfCtrl>();
+    types.Add<GhostStand, GhostDraw, GhostDrawState, GhostShot, GhostSelfCtrl>();
 
-    types.Add<ZorpPaintConfig>();
-    types.Add<ZorpPaintCanvas>();
-    types.Add<ZorpPaintBrush>();
-    types.Add<ZorpPaintTerrainCtrl>();
-    types.Add<ScreenBrushMask>();
+    types.Add<ZorpPaintConfig, ZorpPaintCanvas, ZorpPaintBrush, ZorpPaintTerrainCtrl, ScreenBrushMask>();
 
-    types.Add<TextureParticleData>();
-    types.Add<TextureParticle>();
-    types.Add<CrowdAnimeParticle>();
-    types.Add<CrowdAuthor>();
-    types.Add<ParticleFixer>();
-    types.Add<ParticleMeshBillbaord>();
-    types.Add<DebugParticle>();
+    types.Add<TextureParticleData, TextureParticle, CrowdAnimeParticle, CrowdAuthor, ParticleFixer,
+              ParticleMeshBillbaord, DebugParticle>();
 
-    types.Add<ZorpUserFolderConfig>();
-    types.Add<ZorpAssetViewerConfig>();
-    types.Add<ZorpQuickView>();
-    types.Add<AtlasToolSimple>();
-    types.Add<AtlasToolFilter>();
-    types.Add<Art::GizmoConfigData>();
+    types.Add<ZorpUserFolderConfig, ZorpAssetViewerConfig, ZorpQuickView, AtlasToolSimple, AtlasToolFilter,
+              Art::GizmoConfigData>();
 }
 
 }  // namespace Tavro::TechArt

@@ -26,37 +26,28 @@
 
 namespace Tavro::TechArt {
 
-namespace {
-
-template <class... T>
-void AddEach(Engine::TypeRegistry& types) {
-    (types.Add<T>(), ...);
-}
-
-}  // namespace
-
 void RegisterRenderQualityTypes(Engine::TypeRegistry& types) {
-    AddEach<QualityConfig, RenderData, ArtSceneManager, StartWithCamera, MixGlobalAdjustManager, MixGlobalAdjustSender>(
-        types);
-    AddEach<ArtModelCtrl, ShadowCtrl, ShadowPlane, GroundShadow, TeamColorPack, TeamColorCtrl>(types);
-    AddEach<SunPointSetup, ProbeLightManager, SceneGlowTime, SetFogRange, DofCtrl>(types);
-    AddEach<SceneGlobalSetting, WeatherArea, WeatherAreaUpdate, XblockSound, XblockSoundReverb>(types);
+    types.Add<QualityConfig, RenderData, ArtSceneManager, StartWithCamera, MixGlobalAdjustManager,
+              MixGlobalAdjustSender>();
+    types.Add<ArtModelCtrl, ShadowCtrl, ShadowPlane, GroundShadow, TeamColorPack, TeamColorCtrl>();
+    types.Add<SunPointSetup, ProbeLightManager, SceneGlowTime, SetFogRange, DofCtrl>();
+    types.Add<SceneGlobalSetting, WeatherArea, WeatherAreaUpdate, XblockSound, XblockSoundReverb>();
 
-    AddEach<PostEffectBloom, PostEffectAlphaBloom, PostEffectObjBloom, PostEffectBlendLayer>(types);
-    AddEach<PostEffectAmbientOcclusion, PostEffectDepthField, PostEffectBlur>(types);
-    AddEach<PostEffectFogAdvance, PostEffectSunShaft, PostEffectAutoExposure>(types);
-    AddEach<PostEffectColorBalance, PostEffectLutColorGrade, PostEffectGamma, PostEffectGreyScale>(types);
-    AddEach<PostEffectRadialBlurSimple, PostEffectScreenPixelAnime, PostEffectScreenMirror>(types);
-    AddEach<PostEffectScreenGhost, PostEffectDetailAnime, ScreenShotSender, ScreenShotCtrl>(types);
-    AddEach<RadialBlurSimple, ScreenPixelAnime, ScreenMirror, ScreenDetailAnime>(types);
+    types.Add<PostEffectBloom, PostEffectAlphaBloom, PostEffectObjBloom, PostEffectBlendLayer>();
+    types.Add<PostEffectAmbientOcclusion, PostEffectDepthField, PostEffectBlur>();
+    types.Add<PostEffectFogAdvance, PostEffectSunShaft, PostEffectAutoExposure>();
+    types.Add<PostEffectColorBalance, PostEffectLutColorGrade, PostEffectGamma, PostEffectGreyScale>();
+    types.Add<PostEffectRadialBlurSimple, PostEffectScreenPixelAnime, PostEffectScreenMirror>();
+    types.Add<PostEffectScreenGhost, PostEffectDetailAnime, ScreenShotSender, ScreenShotCtrl>();
+    types.Add<RadialBlurSimple, ScreenPixelAnime, ScreenMirror, ScreenDetailAnime>();
 
-    AddEach<FixRenderQueue, FixRenderQueueAllChildren, ChangeRenderQueue>(types);
-    AddEach<AbsoluteSortQueue, AbsoluteSortQueueAllChildren, SkinCollider>(types);
-    AddEach<DebugPosteffect, Switchblend, SwtichGo>(types);
+    types.Add<FixRenderQueue, FixRenderQueueAllChildren, ChangeRenderQueue>();
+    types.Add<AbsoluteSortQueue, AbsoluteSortQueueAllChildren, SkinCollider>();
+    types.Add<DebugPosteffect, Switchblend, SwtichGo>();
 
     using ModifyAction::BaseModifyAction;
-    AddEach<ModifyAction::ModifyAnimatorState, ModifyAction::ModifyMaterial>(types);
-    AddEach<ModifyAction::ModelCheckerConfig, ModifyAction::ModelChecker>(types);
+    types.Add<ModifyAction::ModifyAnimatorState, ModifyAction::ModifyMaterial>();
+    types.Add<ModifyAction::ModelCheckerConfig, ModifyAction::ModelChecker>();
     Engine::AssetTable::Current().SetLoader<BaseModifyAction>(BaseModifyAction::Load);
 }
 

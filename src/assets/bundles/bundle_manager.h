@@ -34,8 +34,6 @@ public:
     void SetSourceAddress(std::string address);
     /// The one that the text asset "AssetBundleServerURL" names.
     void SetDevelopmentServer();
-    /// With the platform's folder and a closing "/".
-    const std::string& SourceAddress() const { return _source; }
 
     /// Reads it anew, past the cache, and unloads the bundles that it announces another version of.
     Engine::Routine LoadManifest();

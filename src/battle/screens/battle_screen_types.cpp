@@ -24,47 +24,14 @@
 namespace Tavro::Gameplay::Halvane {
 
 void RegisterBattleScreenTypes(Engine::TypeRegistry& types) {
-    types.Add<DragableItem>();
-    types.Add<DragItem>();
-    types.Add<UIBattleDargCardInfo>();
-    types.Add<UIEnergyBar>();
-    types.Add<UIEnergyBarGrid>();
-    types.Add<UIEnergyBarEffectController>();
-    types.Add<UIHandCard>();
-    types.Add<UIHandCardBase>();
-    types.Add<UILoadFinishHelper>();
-    types.Add<UIHandCardBattle>();
-    types.Add<UIHandCardObserver>();
-    types.Add<UIHandCardReplay>();
-    types.Add<UIDeployClock>();
-    types.Add<UIBattleDeployClock>();
-    types.Add<UIBattleEmoji>();
-    types.Add<UIBattleEmoticons>();
-    types.Add<UIEnemyCard>();
-    types.Add<UIEnemyInfo>();
-    types.Add<SlidingWidget>();
-    types.Add<UITimeInfo>();
-    types.Add<UIBattleFinalCountDown>();
-    types.Add<UIWinCountDown>();
-    types.Add<UIBattleHint>();
-    types.Add<UIBattleWarningMask>();
-    types.Add<UIBattleFullScreen>();
-    types.Add<UISelectBattleArtSceneHelper>();
-    types.Add<UIScoreInfo>();
-    types.Add<UIBattleWarning>();
-    types.Add<UIBattleWifiWarning>();
-    types.Add<UIBattleStart>();
-    types.Add<UIBattleStop>();
-    types.Add<UIBattleLeave>();
-    types.Add<UIBattleQuitButton>();
-    types.Add<UIHandCardAnimator>();
-    types.Add<UIBattleOpeningAnimator>();
-    types.Add<UIBattleEndingAnimator>();
-    types.Add<UIBattleResultAnimator>();
-    types.Add<UIBattleEnding>();
-    types.Add<UIBattleOpening>();
-    types.Add<UIBattleResultItem>();
-    types.Add<UIBattleResult>();
+    types.Add<DragableItem, DragItem, UIBattleDargCardInfo, UIEnergyBar, UIEnergyBarGrid, UIEnergyBarEffectController,
+              UIHandCard, UIHandCardBase, UILoadFinishHelper, UIHandCardBattle, UIHandCardObserver, UIHandCardReplay,
+              UIDeployClock, UIBattleDeployClock, UIBattleEmoji, UIBattleEmoticons, UIEnemyCard, UIEnemyInfo,
+              SlidingWidget, UITimeInfo, UIBattleFinalCountDown, UIWinCountDown, UIBattleHint, UIBattleWarningMask,
+              UIBattleFullScreen, UISelectBattleArtSceneHelper, UIScoreInfo, UIBattleWarning, UIBattleWifiWarning,
+              UIBattleStart, UIBattleStop, UIBattleLeave, UIBattleQuitButton, UIHandCardAnimator,
+              UIBattleOpeningAnimator, UIBattleEndingAnimator, UIBattleResultAnimator, UIBattleEnding, UIBattleOpening,
+              UIBattleResultItem, UIBattleResult>();
 }
 
 }  // namespace Tavro::Gameplay::Halvane

@@ -12,29 +12,11 @@
 namespace Tavro::Gameplay::Halvane {
 
 void RegisterSessionTypes(Engine::TypeRegistry& types) {
-    types.Add<UIColor>();
-    types.Add<ArcadeModeHelper>();
-    types.Add<ArcadeMusicTrigger>();
-    types.Add<ObserverRegister>();
-    types.Add<ClickableObj>();
-    types.Add<SampleManager>();
-    types.Add<BattleFlowHelper>();
-    types.Add<BattleOpenFlow>();
-    types.Add<BattleFightFlow>();
-    types.Add<BattleEndFlow>();
-    types.Add<BattleFlowMessageReceivor>();
-    types.Add<ScenarioBattleOpenFlow>();
-    types.Add<ScenarioBattleEndFlow>();
-    types.Add<ScenarioFlowEventDispatcher>();
-    types.Add<BattleTimeHelper>();
-    types.Add<BattleTimeScaleHelper>();
-    types.Add<GameplayDataLoadEvent>();
-    types.Add<BattleModeLoaderHelper>();
-    types.Add<ObserverModeLoaderHelper>();
-    types.Add<ReplayModeLoaderHelper>();
-    types.Add<TVRoomLoaderHelper>();
-    types.Add<BroadcastRoomLoaderHelper>();
-    types.Add<ScenarioBattleSceneLoader>();
+    types.Add<UIColor, ArcadeModeHelper, ArcadeMusicTrigger, ObserverRegister, ClickableObj, SampleManager,
+              BattleFlowHelper, BattleOpenFlow, BattleFightFlow, BattleEndFlow, BattleFlowMessageReceivor,
+              ScenarioBattleOpenFlow, ScenarioBattleEndFlow, ScenarioFlowEventDispatcher, BattleTimeHelper,
+              BattleTimeScaleHelper, GameplayDataLoadEvent, BattleModeLoaderHelper, ObserverModeLoaderHelper,
+              ReplayModeLoaderHelper, TVRoomLoaderHelper, BroadcastRoomLoaderHelper, ScenarioBattleSceneLoader>();
 }
 
 }  // namespace Tavro::Gameplay::Halvane

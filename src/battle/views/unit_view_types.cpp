@@ -25,38 +25,18 @@
 namespace Tavro::Gameplay::Halvane {
 
 void RegisterUnitViewTypes(Engine::TypeRegistry& types) {
-    types.Add<ArtSetting>();
-    types.Add<CurveSetting>();
-    types.Add<ActSetting>();
-    types.Add<BuffEffectData>();
+    types.Add<ArtSetting, CurveSetting, ActSetting, BuffEffectData>();
 
-    types.Add<ModelController>();
-    types.Add<ModelGroupController>();
-    types.Add<ModelAdapter>();
-    types.Add<MultiModelSetting>();
-    types.Add<UnitSetting>();
-    types.Add<EntityAngleHelper>();
-    types.Add<MotionController>();
+    types.Add<ModelController, ModelGroupController, ModelAdapter, MultiModelSetting, UnitSetting, EntityAngleHelper,
+              MotionController>();
 
-    types.Add<MoveController>();
-    types.Add<ScaleController>();
-    types.Add<ShakeController>();
+    types.Add<MoveController, ScaleController, ShakeController>();
 
-    types.Add<ActController>();
-    types.Add<MonsterUnit>();
-    types.Add<TotemUnit>();
-    types.Add<SpellUnit>();
+    types.Add<ActController, MonsterUnit, TotemUnit, SpellUnit>();
 
-    types.Add<UnitDeathStateEvent>();
-    types.Add<UnitTimeOutStateEvent>();
-    types.Add<StateComboTrigger>();
-    types.Add<StateEventTrigger>();
-    types.Add<StateEventSender>();
+    types.Add<UnitDeathStateEvent, UnitTimeOutStateEvent, StateComboTrigger, StateEventTrigger, StateEventSender>();
 
-    types.Add<SideBase>();
-    types.Add<StatusController>();
-    types.Add<UI::UIStatusBarHelper>();
-    types.Add<UI::UIStatusHPBar>();
+    types.Add<SideBase, StatusController, UI::UIStatusBarHelper, UI::UIStatusHPBar>();
 
     RegisterBattleEffectTypes(types);
 }

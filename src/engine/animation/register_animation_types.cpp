@@ -40,9 +40,7 @@ Asset<AnimatorAsset> LoadMachine(const std::string& path) {
 }  // namespace
 
 void RegisterAnimationTypes(TypeRegistry& types) {
-    types.Add<Animator>();
-    types.Add<ClipPlayer>();
-    types.Add<TweenAnimation>();
+    types.Add<Animator, ClipPlayer, TweenAnimation>();
     auto& assets = Game::Current().Assets;
     assets.SetLoader<AnimationClip>(LoadClip);
     assets.SetLoader<AnimatorAsset>(LoadMachine);

@@ -36,42 +36,14 @@ Asset<Font> LoadFont(const std::string& path) {
 }  // namespace
 
 void RegisterCanvasTypes(TypeRegistry& types) {
-    types.Add<Canvas>();
-    types.Add<CanvasScaler>();
-    types.Add<CanvasGroup>();
-    types.Add<OpaqueArea>();
-    types.Add<Mask>();
-    types.Add<Rectangle>();
+    types.Add<Canvas, CanvasScaler, CanvasGroup, OpaqueArea, Mask, Rectangle>();
 
-    types.Add<CanvasImage>();
-    types.Add<RawImage>();
-    types.Add<CanvasParticles>();
-    types.Add<CanvasModel>();
-    types.Add<Text>();
-    types.Add<LocalisedText>();
+    types.Add<CanvasImage, RawImage, CanvasParticles, CanvasModel, Text, LocalisedText>();
 
-    types.Add<LayoutElement>();
-    types.Add<HorizontalLayout>();
-    types.Add<VerticalLayout>();
-    types.Add<GridLayout>();
-    types.Add<ScaleLayout>();
-    types.Add<ContentFitter>();
+    types.Add<LayoutElement, HorizontalLayout, VerticalLayout, GridLayout, ScaleLayout, ContentFitter>();
 
-    types.Add<Button>();
-    types.Add<Toggle>();
-    types.Add<ToggleGroup>();
-    types.Add<Slider>();
-    types.Add<RangeSlider>();
-    types.Add<Scrollbar>();
-    types.Add<ProgressBar>();
-    types.Add<Spinner>();
-    types.Add<InputField>();
-    types.Add<ScrollView>();
-    types.Add<PointerTrigger>();
-    types.Add<ColliderCaster>();
-    types.Add<DragWatch>();
-    types.Add<StateLook>();
-    types.Add<Appear>();
+    types.Add<Button, Toggle, ToggleGroup, Slider, RangeSlider, Scrollbar, ProgressBar, Spinner, InputField, ScrollView,
+              PointerTrigger, ColliderCaster, DragWatch, StateLook, Appear>();
 
     AddCanvasShorthands(types);
 

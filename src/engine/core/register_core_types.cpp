@@ -5,9 +5,6 @@
 
 namespace Tavro::Engine {
 
-void RegisterCoreTypes(TypeRegistry& types) {
-    types.Add<SceneObject>();
-    types.Add<Component>();
-}
+void RegisterCoreTypes(TypeRegistry& types) { types.Add<SceneObject, Component>(); }
 
 }  // namespace Tavro::Engine

@@ -372,20 +372,9 @@ struct Shorthand {
 /// The types that files may name. Each room adds its own in one Register…Types function.
 class TypeRegistry {
 public:
-    template <class T>
+    template <class... Ts>
     void Add() {
-        auto info = std::make_unique<TypeInfo>();
-        info->Name = Foundation::ShortTypeName<T>();
-        info->FullName = Foundation::TypeName<T>();
-        info->Index = typeid(T);
-        if constexpr (std::is_base_of_v<Described, T>) {
-            info->Cast = [](Described& object) -> void* { return dynamic_cast<T*>(&object); };
-            if constexpr (std::is_default_constructible_v<T>)
-                info->Create = [] { return std::unique_ptr<Described>(static_cast<Described*>(new T())); };
-        }
-        Type<T> type(*info);
-        T::Describe(type);
-        Insert(std::move(info));
+        (AddOne<Ts>(), ...);
     }
 
     /// By short or full name; null when unknown.
@@ -408,6 +397,22 @@ public:
     const std::vector<Shorthand>& Shorthands() const { return _shorthands; }
 
 private:
+    template <class T>
+    void AddOne() {
+        auto info = std::make_unique<TypeInfo>();
+        info->Name = Foundation::ShortTypeName<T>();
+        info->FullName = Foundation::TypeName<T>();
+        info->Index = typeid(T);
+        if constexpr (std::is_base_of_v<Described, T>) {
+            info->Cast = [](Described& object) -> void* { return dynamic_cast<T*>(&object); };
+            if constexpr (std::is_default_constructible_v<T>)
+                info->Create = [] { return std::unique_ptr<Described>(static_cast<Described*>(new T())); };
+        }
+        Type<T> type(*info);
+        T::Describe(type);
+        Insert(std::move(info));
+    }
+
     void Insert(std::unique_ptr<TypeInfo> info);  // two types of one name are a programming error
 
     std::vector<std::unique_ptr<TypeInfo>> _types;

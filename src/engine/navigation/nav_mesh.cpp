@@ -156,9 +156,6 @@ void NavMeshAgent::OnUpdate() {
         Object().SetRotation(RotateTowards(Object().Rotation(), LookRotation(heading), AngularSpeed * seconds));
 }
 
-void RegisterNavigationTypes(TypeRegistry& types) {
-    types.Add<NavMeshSurface>();
-    types.Add<NavMeshAgent>();
-}
+void RegisterNavigationTypes(TypeRegistry& types) { types.Add<NavMeshSurface, NavMeshAgent>(); }
 
 }  // namespace Tavro::Engine

@@ -443,11 +443,7 @@ std::vector<RayHit> PhysicsSystem::BoxSweepAll(const Vec3& centre, const Vec3& h
 }
 
 void RegisterPhysicsTypes(TypeRegistry& types) {
-    types.Add<BoxCollider>();
-    types.Add<SphereCollider>();
-    types.Add<CapsuleCollider>();
-    types.Add<MeshCollider>();
-    types.Add<RigidBody>();
+    types.Add<BoxCollider, SphereCollider, CapsuleCollider, MeshCollider, RigidBody>();
 }
 
 }  // namespace Tavro::Engine

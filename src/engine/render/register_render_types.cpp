@@ -160,18 +160,8 @@ Asset<Mesh> LoadMesh(const std::string& path) {
 }  // namespace
 
 void RegisterRenderTypes(TypeRegistry& types) {
-    types.Add<Camera>();
-    types.Add<Light>();
-    types.Add<SceneFog>();
-    types.Add<MeshRenderer>();
-    types.Add<SkinnedRenderer>();
-    types.Add<SpriteRenderer>();
-    types.Add<LineRenderer>();
-    types.Add<TrailRenderer>();
-    types.Add<LodGroup>();
-    types.Add<BatchRenderer>();
-    types.Add<ParticleSystem>();
-    types.Add<Projector>();
+    types.Add<Camera, Light, SceneFog, MeshRenderer, SkinnedRenderer, SpriteRenderer, LineRenderer, TrailRenderer,
+              LodGroup, BatchRenderer, ParticleSystem, Projector>();
 
     auto& assets = AssetTable::Current();
     assets.SetLoader<Texture>(LoadTexture);

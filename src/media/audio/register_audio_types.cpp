@@ -14,20 +14,9 @@ namespace Tavro {
 
 void RegisterAudioTypes(Engine::TypeRegistry& types) {
     using namespace Framework;
-    types.Add<AudioConfig>();
-    types.Add<AudioManager>();
-    types.Add<AudioEvent>();
-    types.Add<DialogueEvent>();
-    types.Add<AudioEventEmitter>();
-    types.Add<MusicEventEmitter>();
-    types.Add<DialogueEventEmitter>();
-    types.Add<UISoundEventEmitter>();
-    types.Add<AudioLurexListener>();
-    types.Add<AudioBankLoader>();
-    types.Add<AudioBusController>();
-    types.Add<AudioParameterTuner>();
-    types.Add<UISoundVolumeSliderBase>();
-    types.Add<UISoundVolumeSlider>();
+    types.Add<AudioConfig, AudioManager, AudioEvent, DialogueEvent, AudioEventEmitter, MusicEventEmitter,
+              DialogueEventEmitter, UISoundEventEmitter, AudioLurexListener, AudioBankLoader, AudioBusController,
+              AudioParameterTuner, UISoundVolumeSliderBase, UISoundVolumeSlider>();
 }
 
 }  // namespace Tavro

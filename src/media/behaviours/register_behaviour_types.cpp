@@ -14,52 +14,15 @@ namespace Tavro {
 
 void RegisterBehaviourTypes(Engine::TypeRegistry& types) {
     using namespace Gameplay::Core;
-    types.Add<StateEnterAction>();
-    types.Add<StateExitAction>();
-    types.Add<StateUpdateAction>();
-    types.Add<StateMachineEnterAction>();
-    types.Add<StateMachineExitAction>();
-    types.Add<StateActionEvent>();
-    types.Add<StateActionReceiver>();
-    types.Add<StateSetBooleanEvent>();
-    types.Add<StateSetFloatEvent>();
-    types.Add<StateSetIntegerEvent>();
-    types.Add<StateSetTriggerEvent>();
-    types.Add<StateResetTriggerEvent>();
-    types.Add<InStateBoolean>();
-    types.Add<InStateFloat>();
-    types.Add<InStateInteger>();
-    types.Add<BooleanReceiver>();
-    types.Add<FloatReceiver>();
-    types.Add<IntegerReceiver>();
-    types.Add<TriggerReceiver>();
-    types.Add<ResetTriggerReceiver>();
-    types.Add<StateSender>();
-    types.Add<StateReceiver>();
-    types.Add<StateRecorder>();
-    types.Add<StateReplayer>();
-    types.Add<ActionAgent>();
-    types.Add<DestroyAgent>();
-    types.Add<TrackAgent>();
-    types.Add<TargetAgent>();
-    types.Add<TargetWrapper>();
-    types.Add<EmitEvent>();
-    types.Add<TargetEvent>();
-    types.Add<TrackEvent>();
-    types.Add<AttackAgent>();
-    types.Add<AttackEvent>();
-    types.Add<ShpereAttackEvent>();
-    types.Add<StateMaterialEvent>();
-    types.Add<StateEffectEvent>();
-    types.Add<StateCameraShakePositionEvent>();
-    types.Add<StateCameraShakeRotationEvent>();
-    types.Add<StateObjectShakePositionEvent>();
-    types.Add<StateCameraZoomEvent>();
-    types.Add<StateAudioEvent>();
-    types.Add<StateDialogueEvent>();
-    types.Add<StateFootstepEvent>();
-    types.Add<StateAudioParameterEvent>();
-    types.Add<StateAudioEventLegacy>();
+    types.Add<StateEnterAction, StateExitAction, StateUpdateAction, StateMachineEnterAction, StateMachineExitAction,
+              StateActionEvent, StateActionReceiver, StateSetBooleanEvent, StateSetFloatEvent, StateSetIntegerEvent,
+              StateSetTriggerEvent, StateResetTriggerEvent, InStateBoolean, InStateFloat, InStateInteger,
+              BooleanReceiver, FloatReceiver, IntegerReceiver, TriggerReceiver, ResetTriggerReceiver, StateSender,
+              StateReceiver, StateRecorder, StateReplayer, ActionAgent, DestroyAgent, TrackAgent, TargetAgent,
+              TargetWrapper, EmitEvent, TargetEvent, TrackEvent, AttackAgent, AttackEvent, ShpereAttackEvent,
+              StateMaterialEvent, StateEffectEvent, StateCameraShakePositionEvent, StateCameraShakeRotationEvent,
+              StateObjectShakePositionEvent, StateCameraZoomEvent, StateAudioEvent, StateDialogueEvent,
+              StateFootstepEvent, StateAudioParameterEvent, StateAudioEventLegacy>();
 }
 
 }  // namespace Tavro

@@ -8,14 +8,8 @@ namespace Tavro {
 
 void RegisterControllerTypes(Engine::TypeRegistry& types) {
     using namespace Framework;
-    types.Add<MouseManager>();
-    types.Add<AnyKeyTrigger>();
-    types.Add<NavMouseController>();
-    types.Add<NavKeyboardController>();
-    types.Add<ThirdPersonCamera>();
-    types.Add<CameraKeyboardController>();
-    types.Add<CameraMouseController>();
-    types.Add<CameraOcclusionTransparent>();
+    types.Add<MouseManager, AnyKeyTrigger, NavMouseController, NavKeyboardController, ThirdPersonCamera,
+              CameraKeyboardController, CameraMouseController, CameraOcclusionTransparent>();
 }
 
 }  // namespace Tavro

@@ -9,14 +9,8 @@ namespace Tavro {
 
 void RegisterEffectTypes(Engine::TypeRegistry& types) {
     using namespace Framework::EffectSystem;
-    types.Add<EffectConfig>();
-    types.Add<EffectPack>();
-    types.Add<EffectManager>();
-    types.Add<EffectPlayer>();
-    types.Add<TransformEffectPlayer>();
-    types.Add<Attacher>();
-    types.Add<TransformEffectCreater>();
-    types.Add<EffectTester>();
+    types.Add<EffectConfig, EffectPack, EffectManager, EffectPlayer, TransformEffectPlayer, Attacher,
+              TransformEffectCreater, EffectTester>();
     Engine::AssetTable::Current().SetLoader<EffectPack>(&EffectPack::Load);
 }
 

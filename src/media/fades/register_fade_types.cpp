@@ -7,17 +7,9 @@ namespace Tavro {
 
 void RegisterFadeTypes(Engine::TypeRegistry& types) {
     using namespace Framework;
-    types.Add<AlphaModifier>();
-    types.Add<MeshAlphaModifier>();
-    types.Add<MeshesAlphaModifier>();
-    types.Add<SkinnedMeshesAlphaModifier>();
-    types.Add<SkinnedMeshesModifier>();
-    types.Add<RenderersAlphaModifier>();
-    types.Add<ProjectorAlphaModifier>();
-    types.Add<ProjectorsAlphaModifier>();
-    types.Add<FadeInOut>();
-    types.Add<AlphaTester>();
-    types.Add<HVMeshAlphaModifier>();
+    types.Add<AlphaModifier, MeshAlphaModifier, MeshesAlphaModifier, SkinnedMeshesAlphaModifier, SkinnedMeshesModifier,
+              RenderersAlphaModifier, ProjectorAlphaModifier, ProjectorsAlphaModifier, FadeInOut, AlphaTester,
+              HVMeshAlphaModifier>();
 }
 
 }  // namespace Tavro

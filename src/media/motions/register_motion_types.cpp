@@ -9,15 +9,8 @@ namespace Tavro {
 
 void RegisterMotionTypes(Engine::TypeRegistry& types) {
     using namespace Framework::MotionSystem;
-    types.Add<MotionConfig>();
-    types.Add<MotionData>();
-    types.Add<MotionPlayer>();
-    types.Add<TimeProgressPlayer>();
-    types.Add<SpeedProgressPlayer>();
-    types.Add<PositionCurvePlayer>();
-    types.Add<RotationCurvePlayer>();
-    types.Add<ScaleCurvePlayer>();
-    types.Add<TransformCurvePlayer>();
+    types.Add<MotionConfig, MotionData, MotionPlayer, TimeProgressPlayer, SpeedProgressPlayer, PositionCurvePlayer,
+              RotationCurvePlayer, ScaleCurvePlayer, TransformCurvePlayer>();
 }
 
 }  // namespace Tavro

@@ -7,9 +7,7 @@ namespace Tavro {
 
 void RegisterObjectTypes(Engine::TypeRegistry& types) {
     using namespace Framework;
-    types.Add<ShakePositionController>();
-    types.Add<SingleSkinnedMeshAttacher>();
-    types.Add<SmoothFollower>();
+    types.Add<ShakePositionController, SingleSkinnedMeshAttacher, SmoothFollower>();
 }
 
 }  // namespace Tavro

@@ -5,8 +5,7 @@ namespace Tavro {
 
 void RegisterTouchEffectTypes(Engine::TypeRegistry& types) {
     using namespace Framework;
-    types.Add<TouchEffectInput>();
-    types.Add<TouchEffectManager>();
+    types.Add<TouchEffectInput, TouchEffectManager>();
 }
 
 }  // namespace Tavro

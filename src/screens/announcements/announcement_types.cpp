@@ -4,10 +4,7 @@
 namespace Tavro::Gameplay::Halvane {
 
 void RegisterAnnouncementTypes(Engine::TypeRegistry& types) {
-    types.Add<UIAnnounceType>();
-    types.Add<UIAnnounceArticle>();
-    types.Add<UIAnnouncement>();
-    types.Add<UIAnnounceButton>();
+    types.Add<UIAnnounceType, UIAnnounceArticle, UIAnnouncement, UIAnnounceButton>();
 }
 
 }  // namespace Tavro::Gameplay::Halvane

@@ -14,29 +14,13 @@ namespace Tavro::Gameplay::Halvane {
 
 void RegisterARTypes(Engine::TypeRegistry& types) {
     using namespace Gameplay::AR;
-    types.Add<Tracking::SimRoom>();
-    types.Add<Tracking::TrackingSession>();
-    types.Add<Tracking::CameraFeed>();
-    types.Add<Tracking::AmbientLightEstimator>();
+    types.Add<Tracking::SimRoom, Tracking::TrackingSession, Tracking::CameraFeed, Tracking::AmbientLightEstimator>();
 
-    types.Add<ARDeviceSettingHelper>();
-    types.Add<ARWorldTrackingSession>();
-    types.Add<ARSession>();
-    types.Add<ARSessionCheckHelper>();
+    types.Add<ARDeviceSettingHelper, ARWorldTrackingSession, ARSession, ARSessionCheckHelper>();
 
-    types.Add<ARInitializer>();
-    types.Add<ARManager>();
-    types.Add<ARFixCenterBase>();
-    types.Add<ARFixCenterWithAnchorPlanes>();
-    types.Add<ARMask>();
-    types.Add<ARSeat>();
-    types.Add<ARLoaderHelper>();
+    types.Add<ARInitializer, ARManager, ARFixCenterBase, ARFixCenterWithAnchorPlanes, ARMask, ARSeat, ARLoaderHelper>();
 
-    types.Add<UIARCanvas>();
-    types.Add<UIUnitScaleRate>();
-    types.Add<ARCalibrationSetting>();
-    types.Add<UIARCalibrateHelper>();
-    types.Add<UIARwidgetCheckHelper>();
+    types.Add<UIARCanvas, UIUnitScaleRate, ARCalibrationSetting, UIARCalibrateHelper, UIARwidgetCheckHelper>();
 }
 
 }  // namespace Tavro::Gameplay::Halvane

@@ -4,9 +4,6 @@
 
 namespace Tavro::Gameplay::Halvane {
 
-void RegisterCardDetailTypes(Engine::TypeRegistry& types) {
-    types.Add<UICardInfoHelper>();
-    types.Add<UICardInfoMessageHelper>();
-}
+void RegisterCardDetailTypes(Engine::TypeRegistry& types) { types.Add<UICardInfoHelper, UICardInfoMessageHelper>(); }
 
 }  // namespace Tavro::Gameplay::Halvane

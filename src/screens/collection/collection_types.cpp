@@ -4,9 +4,6 @@
 
 namespace Tavro::Gameplay::Halvane {
 
-void RegisterCollectionTypes(Engine::TypeRegistry& types) {
-    types.Add<UIFilterHelper>();
-    types.Add<UICardListHelper>();
-}
+void RegisterCollectionTypes(Engine::TypeRegistry& types) { types.Add<UIFilterHelper, UICardListHelper>(); }
 
 }  // namespace Tavro::Gameplay::Halvane

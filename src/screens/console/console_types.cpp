@@ -6,13 +6,8 @@
 namespace Tavro::Gameplay::Halvane {
 
 void RegisterConsoleTypes(Engine::TypeRegistry& types) {
-    types.Add<CommandLine>();
-    types.Add<UITerminal>();
-    types.Add<UICommandKeyHandler>();
-    types.Add<WizardCommandTrigger>();
-    types.Add<DeployUnitCommandTrigger>();
-    types.Add<DeployUnitCommandGenerator>();
-    types.Add<TestCommandGenerator>();
+    types.Add<CommandLine, UITerminal, UICommandKeyHandler, WizardCommandTrigger, DeployUnitCommandTrigger,
+              DeployUnitCommandGenerator, TestCommandGenerator>();
 }
 
 }  // namespace Tavro::Gameplay::Halvane

@@ -10,16 +10,8 @@
 namespace Tavro::Gameplay::Halvane {
 
 void RegisterDeckTypes(Engine::TypeRegistry& types) {
-    types.Add<UIDeckListHelper>();
-    types.Add<UIDeckReviewHelper>();
-    types.Add<UIDeckCardViewHelper>();
-    types.Add<UILobbyCardEditorCharacterSelectHelper>();
-    types.Add<UIProfessionHelper>();
-    types.Add<UICopyDeckHelper>();
-    types.Add<UIDeckUnit>();
-    types.Add<UIDeckGroup>();
-    types.Add<UIScrollDeckGroupHelper>();
-    types.Add<UIOwnHero>();
+    types.Add<UIDeckListHelper, UIDeckReviewHelper, UIDeckCardViewHelper, UILobbyCardEditorCharacterSelectHelper,
+              UIProfessionHelper, UICopyDeckHelper, UIDeckUnit, UIDeckGroup, UIScrollDeckGroupHelper, UIOwnHero>();
 }
 
 }  // namespace Tavro::Gameplay::Halvane

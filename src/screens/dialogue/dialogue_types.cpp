@@ -11,31 +11,11 @@ namespace Tavro::Gameplay::Halvane {
 
 void RegisterDialogueTypes(Engine::TypeRegistry& types) {
     using namespace Gameplay::Dialogue;
-    types.Add<Flowchart>();
-    types.Add<Character>();
-    types.Add<CustomTag>();
-    types.Add<SayDialog>();
-    types.Add<Stage>();
-    types.Add<StorraAudioEvent>();
-    types.Add<HVSayLocalizeExporter>();
-    types.Add<UIStroyCanvasHandle>();
-    types.Add<UIStroyTarget>();
-    types.Add<InvokeEvent>();
-    types.Add<HVSayCommand>();
-    types.Add<Portrait>();
-    types.Add<PortraitPro>();
-    types.Add<SetAlpha>();
-    types.Add<FillColor>();
-    types.Add<StorraLurexAudioPlay>();
-    types.Add<StorraLurexAudioFade>();
-    types.Add<StorraLurexAudioStop>();
-    types.Add<StorraLurexAudioPauseResume>();
-    types.Add<StorraLurexAudioVolume>();
-    types.Add<StorraLurexMusicPlay>();
-    types.Add<StorraLurexMusicFade>();
-    types.Add<StorraLurexMusicStop>();
-    types.Add<StorraLurexMusicPauseResume>();
-    types.Add<StorraLurexMusicVolume>();
+    types.Add<Flowchart, Character, CustomTag, SayDialog, Stage, StorraAudioEvent, HVSayLocalizeExporter,
+              UIStroyCanvasHandle, UIStroyTarget, InvokeEvent, HVSayCommand, Portrait, PortraitPro, SetAlpha, FillColor,
+              StorraLurexAudioPlay, StorraLurexAudioFade, StorraLurexAudioStop, StorraLurexAudioPauseResume,
+              StorraLurexAudioVolume, StorraLurexMusicPlay, StorraLurexMusicFade, StorraLurexMusicStop,
+              StorraLurexMusicPauseResume, StorraLurexMusicVolume>();
 }
 
 }  // namespace Tavro::Gameplay::Halvane

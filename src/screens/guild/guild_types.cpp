@@ -11,28 +11,11 @@
 namespace Tavro::Gameplay::Halvane {
 
 void RegisterGuildTypes(Engine::TypeRegistry& types) {
-    types.Add<UISocialDataProvider>();
-    types.Add<GuildForm>();
-    types.Add<UIGuildIntroUnit>();
-    types.Add<UIGuildListGroup>();
-    types.Add<UIGuildApplyHelper>();
-    types.Add<UIGuildMemberUnit>();
-    types.Add<UIGuildMemberListGroup>();
-    types.Add<UIGuildDetailHelper>();
-    types.Add<UIGuildMsgUnit>();
-    types.Add<UIGuildMsgGroup>();
-    types.Add<UIGuildBoardHelper>();
-    types.Add<GuildPage>();
-    types.Add<StickerUnit>();
-    types.Add<StickerSelector>();
-    types.Add<ChannelUnit>();
-    types.Add<ChannelListView>();
-    types.Add<ChatUnit>();
-    types.Add<ChatListView>();
-    types.Add<UIChannelChat>();
-    types.Add<UIGuildChooseDeckHelper>();
-    types.Add<UITournamentBattleCreate>();
-    types.Add<UITournamentBattleApply>();
+    types
+        .Add<UISocialDataProvider, GuildForm, UIGuildIntroUnit, UIGuildListGroup, UIGuildApplyHelper, UIGuildMemberUnit,
+             UIGuildMemberListGroup, UIGuildDetailHelper, UIGuildMsgUnit, UIGuildMsgGroup, UIGuildBoardHelper,
+             GuildPage, StickerUnit, StickerSelector, ChannelUnit, ChannelListView, ChatUnit, ChatListView,
+             UIChannelChat, UIGuildChooseDeckHelper, UITournamentBattleCreate, UITournamentBattleApply>();
 }
 
 }  // namespace Tavro::Gameplay::Halvane

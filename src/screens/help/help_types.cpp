@@ -3,9 +3,6 @@
 
 namespace Tavro::Gameplay::Halvane {
 
-void RegisterHelpTypes(Engine::TypeRegistry& types) {
-    types.Add<UIFaqElement>();
-    types.Add<UIFaq>();
-}
+void RegisterHelpTypes(Engine::TypeRegistry& types) { types.Add<UIFaqElement, UIFaq>(); }
 
 }  // namespace Tavro::Gameplay::Halvane

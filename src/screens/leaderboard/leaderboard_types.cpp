@@ -4,15 +4,9 @@
 namespace Tavro::Gameplay::Halvane {
 
 void RegisterLeaderboardTypes(Engine::TypeRegistry& types) {
-    types.Add<UILeaderBoardDataProvider>();
-    types.Add<UILeaderUnit>();
-    types.Add<UILeaderGroup>();
-    types.Add<UIScrollRankScoreGroupHelper>();
-    types.Add<UIScrollWinCountGroupHelper>();
-    types.Add<UIRankScoreBoardInfoHelper>();
-    types.Add<UIWinCountBoardInfoHelper>();
-    types.Add<UILeaderBoardHelper>();
-    types.Add<UILeaderBoardEventHelper>();
+    types.Add<UILeaderBoardDataProvider, UILeaderUnit, UILeaderGroup, UIScrollRankScoreGroupHelper,
+              UIScrollWinCountGroupHelper, UIRankScoreBoardInfoHelper, UIWinCountBoardInfoHelper, UILeaderBoardHelper,
+              UILeaderBoardEventHelper>();
 }
 
 }  // namespace Tavro::Gameplay::Halvane

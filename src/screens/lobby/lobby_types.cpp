@@ -13,21 +13,9 @@
 namespace Tavro::Gameplay::Halvane {
 
 void RegisterLobbyTypes(Engine::TypeRegistry& types) {
-    types.Add<LobbyLoaderHelper>();
-    types.Add<UILobbyEnterSequence>();
-    types.Add<UIAnnounceChecker>();
-    types.Add<UIWeeklyLoginChecker>();
-    types.Add<UILobbyScrollView>();
-    types.Add<UILobbyScrollTarget>();
-    types.Add<LobbyScrollLock>();
-    types.Add<UILobbyMenu>();
-    types.Add<UILobbyMailCount>();
-    types.Add<UILobbyHelper>();
-    types.Add<UILobbyEnterHelper>();
-    types.Add<WaitingBlocker>();
-    types.Add<ListWait>();
-    types.Add<UITitleHelper>();
-    types.Add<UIOwnRank>();
+    types.Add<LobbyLoaderHelper, UILobbyEnterSequence, UIAnnounceChecker, UIWeeklyLoginChecker, UILobbyScrollView,
+              UILobbyScrollTarget, LobbyScrollLock, UILobbyMenu, UILobbyMailCount, UILobbyHelper, UILobbyEnterHelper,
+              WaitingBlocker, ListWait, UITitleHelper, UIOwnRank>();
 }
 
 }  // namespace Tavro::Gameplay::Halvane

@@ -4,11 +4,7 @@
 namespace Tavro::Gameplay::Halvane {
 
 void RegisterMailTypes(Engine::TypeRegistry& types) {
-    types.Add<UIMailRewardUnit>();
-    types.Add<UIMailUnit>();
-    types.Add<UIMailGroup>();
-    types.Add<UIMailRewardGroup>();
-    types.Add<UIMailHelper>();
+    types.Add<UIMailRewardUnit, UIMailUnit, UIMailGroup, UIMailRewardGroup, UIMailHelper>();
 }
 
 }  // namespace Tavro::Gameplay::Halvane

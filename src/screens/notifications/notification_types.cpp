@@ -6,10 +6,7 @@
 namespace Tavro::Gameplay::Halvane {
 
 void RegisterNotificationTypes(Engine::TypeRegistry& types) {
-    types.Add<NotificationSettingHelper>();
-    types.Add<NotificationTester>();
-    types.Add<PushServiceCheckHelper>();
-    types.Add<PushServiceHelper>();
+    types.Add<NotificationSettingHelper, NotificationTester, PushServiceCheckHelper, PushServiceHelper>();
 }
 
 }  // namespace Tavro::Gameplay::Halvane

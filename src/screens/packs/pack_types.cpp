@@ -11,22 +11,10 @@
 namespace Tavro::Gameplay::Halvane {
 
 void RegisterPackTypes(Engine::TypeRegistry& types) {
-    types.Add<BoosterPackFlowHelper>();
-    types.Add<BoosterPackFlowTrigger>();
-    types.Add<UIEffectSetting>();
-    types.Add<UIRewardClickObj>();
-    types.Add<UIBoosterPackAnimator>();
-    types.Add<ClipEventRelay>();
-    types.Add<UIBoosterPack>();
-    types.Add<UIRewardInfoEffect>();
-    types.Add<UIRewardInfo>();
-    types.Add<UIRewardListAnimator>();
-    types.Add<UIHeadIconListAnimator>();
-    types.Add<UIRewardInfoAnimator>();
-    types.Add<UIRewardListInfo>();
-    types.Add<UIRewardList>();
-    types.Add<BoosterPack::UIHeadIcon>();
-    types.Add<UIHeadIconList>();
+    types.Add<BoosterPackFlowHelper, BoosterPackFlowTrigger, UIEffectSetting, UIRewardClickObj, UIBoosterPackAnimator,
+              ClipEventRelay, UIBoosterPack, UIRewardInfoEffect, UIRewardInfo, UIRewardListAnimator,
+              UIHeadIconListAnimator, UIRewardInfoAnimator, UIRewardListInfo, UIRewardList, BoosterPack::UIHeadIcon,
+              UIHeadIconList>();
 }
 
 }  // namespace Tavro::Gameplay::Halvane

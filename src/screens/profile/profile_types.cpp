@@ -5,11 +5,8 @@
 namespace Tavro::Gameplay::Halvane {
 
 void RegisterProfileTypes(Engine::TypeRegistry& types) {
-    types.Add<UIWinCountUnit>();
-    types.Add<UIPlayerInfoHelper>();
-    types.Add<PlayerInfo::UIHeadIcon>();
-    types.Add<PlayerInfo::UIHeadIconGroup>();
-    types.Add<PlayerInfo::UIHeadIconViewer>();
+    types.Add<UIWinCountUnit, UIPlayerInfoHelper, PlayerInfo::UIHeadIcon, PlayerInfo::UIHeadIconGroup,
+              PlayerInfo::UIHeadIconViewer>();
 }
 
 }  // namespace Tavro::Gameplay::Halvane

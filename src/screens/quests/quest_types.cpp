@@ -4,10 +4,6 @@
 
 namespace Tavro::Gameplay::Halvane {
 
-void RegisterQuestTypes(Engine::TypeRegistry& types) {
-    types.Add<UIQuestListItem>();
-    types.Add<UIQuestRedDot>();
-    types.Add<UIQuestList>();
-}
+void RegisterQuestTypes(Engine::TypeRegistry& types) { types.Add<UIQuestListItem, UIQuestRedDot, UIQuestList>(); }
 
 }  // namespace Tavro::Gameplay::Halvane

@@ -6,11 +6,7 @@
 namespace Tavro::Gameplay::Halvane {
 
 void RegisterRankTypes(Engine::TypeRegistry& types) {
-    types.Add<UIRankInfoUnit>();
-    types.Add<UIRankInfoGroup>();
-    types.Add<UIRankIntroHelper>();
-    types.Add<UIRankUpChecker>();
-    types.Add<UIRankUpHelper>();
+    types.Add<UIRankInfoUnit, UIRankInfoGroup, UIRankIntroHelper, UIRankUpChecker, UIRankUpHelper>();
 }
 
 }  // namespace Tavro::Gameplay::Halvane

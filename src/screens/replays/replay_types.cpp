@@ -5,14 +5,8 @@
 namespace Tavro::Gameplay::Halvane {
 
 void RegisterReplayTypes(Engine::TypeRegistry& types) {
-    types.Add<UIReplaySide>();
-    types.Add<UIReplayUnit>();
-    types.Add<UIReplayGroup>();
-    types.Add<UIReplayInfoHelper>();
-    types.Add<UIReplayHelper>();
-    types.Add<UIReplaySearch>();
-    types.Add<UIReplayGuildUnit>();
-    types.Add<UIReplayGuildGroup>();
+    types.Add<UIReplaySide, UIReplayUnit, UIReplayGroup, UIReplayInfoHelper, UIReplayHelper, UIReplaySearch,
+              UIReplayGuildUnit, UIReplayGuildGroup>();
 }
 
 }  // namespace Tavro::Gameplay::Halvane

@@ -4,10 +4,6 @@
 
 namespace Tavro::Gameplay::Halvane {
 
-void RegisterReportTypes(Engine::TypeRegistry& types) {
-    types.Add<UIProblemReport>();
-    types.Add<LogViewer>();
-    types.Add<ReporterHelper>();
-}
+void RegisterReportTypes(Engine::TypeRegistry& types) { types.Add<UIProblemReport, LogViewer, ReporterHelper>(); }
 
 }  // namespace Tavro::Gameplay::Halvane

@@ -9,17 +9,9 @@
 namespace Tavro::Gameplay::Halvane {
 
 void RegisterRewardTypes(Engine::TypeRegistry& types) {
-    types.Add<BoosterPackDataHelper>();
-    types.Add<CurrencyRewardDataHelper>();
-    types.Add<UICurrencyRewardHelper>();
-    types.Add<BoosterPackLoadHelper>();
-    types.Add<RewardShow>();
-    types.Add<UIRewardIcon>();
-    types.Add<TweenProgressHelper>();
-    types.Add<UIExpBar>();
-    types.Add<UIExpBarSliderEffect>();
-    types.Add<UICardLevelUpAnimator>();
-    types.Add<UICardLevelUpAttr>();
+    types.Add<BoosterPackDataHelper, CurrencyRewardDataHelper, UICurrencyRewardHelper, BoosterPackLoadHelper,
+              RewardShow, UIRewardIcon, TweenProgressHelper, UIExpBar, UIExpBarSliderEffect, UICardLevelUpAnimator,
+              UICardLevelUpAttr>();
 }
 
 }  // namespace Tavro::Gameplay::Halvane

@@ -4,14 +4,8 @@
 namespace Tavro::Gameplay::Halvane {
 
 void RegisterRoomTypes(Engine::TypeRegistry& types) {
-    types.Add<ConfirmMsgUIController>();
-    types.Add<RoomItemUI>();
-    types.Add<MemberItemUI>();
-    types.Add<RoomItemGroup>();
-    types.Add<MemberItemGroup>();
-    types.Add<RoomListUIController>();
-    types.Add<WaitingRoomUIController>();
-    types.Add<PvpRoomLobbyUIManager>();
+    types.Add<ConfirmMsgUIController, RoomItemUI, MemberItemUI, RoomItemGroup, MemberItemGroup, RoomListUIController,
+              WaitingRoomUIController, PvpRoomLobbyUIManager>();
 }
 
 }  // namespace Tavro::Gameplay::Halvane

@@ -4,10 +4,7 @@
 namespace Tavro::Gameplay::Halvane {
 
 void RegisterRunThroughTypes(Engine::TypeRegistry& types) {
-    types.Add<UIButtonTest>();
-    types.Add<IntegrationTestPause>();
-    types.Add<IntegrationTestHandler>();
-    types.Add<IntegrationTestScheduler>();
+    types.Add<UIButtonTest, IntegrationTestPause, IntegrationTestHandler, IntegrationTestScheduler>();
 }
 
 }  // namespace Tavro::Gameplay::Halvane

@@ -10,19 +10,9 @@
 namespace Tavro::Gameplay::Halvane {
 
 void RegisterSettingsTypes(Engine::TypeRegistry& types) {
-    types.Add<VocraLanguageConfig>();
-    types.Add<VocraDefaultLanguage>();
-    types.Add<LanguageSettingHelper>();
-    types.Add<UIPopupLocalization>();
-    types.Add<VocraReferenceLoadHelper>();
-    types.Add<QualitySettingHelper>();
-    types.Add<SoundSettingHelper>();
-    types.Add<FPSSettingHelper>();
-    types.Add<SetResolution>();
-    types.Add<UILanButton>();
-    types.Add<UILangSwitch>();
-    types.Add<UISystemMenu>();
-    types.Add<MemberPlatformParts>();
+    types.Add<VocraLanguageConfig, VocraDefaultLanguage, LanguageSettingHelper, UIPopupLocalization,
+              VocraReferenceLoadHelper, QualitySettingHelper, SoundSettingHelper, FPSSettingHelper, SetResolution,
+              UILanButton, UILangSwitch, UISystemMenu, MemberPlatformParts>();
 }
 
 }  // namespace Tavro::Gameplay::Halvane

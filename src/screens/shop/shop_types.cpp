@@ -6,13 +6,8 @@
 namespace Tavro::Gameplay::Halvane {
 
 void RegisterShopTypes(Engine::TypeRegistry& types) {
-    types.Add<UIPackUnit>();
-    types.Add<UIShopHelper>();
-    types.Add<ShopTabButton>();
-    types.Add<UIToShopHelper>();
-    types.Add<UIPackCardUnit>();
-    types.Add<UIPackCurrencyUnit>();
-    types.Add<UIPackInfoHelper>();
+    types.Add<UIPackUnit, UIShopHelper, ShopTabButton, UIToShopHelper, UIPackCardUnit, UIPackCurrencyUnit,
+              UIPackInfoHelper>();
 }
 
 }  // namespace Tavro::Gameplay::Halvane

@@ -4,10 +4,6 @@
 
 namespace Tavro::Gameplay::Halvane {
 
-void RegisterSignInTypes(Engine::TypeRegistry& types) {
-    types.Add<UISignIcon>();
-    types.Add<UIWeeklyLoginElement>();
-    types.Add<UIWeeklyLogin>();
-}
+void RegisterSignInTypes(Engine::TypeRegistry& types) { types.Add<UISignIcon, UIWeeklyLoginElement, UIWeeklyLogin>(); }
 
 }  // namespace Tavro::Gameplay::Halvane

@@ -6,16 +6,9 @@
 namespace Tavro::Gameplay::Halvane {
 
 void RegisterStoryTypes(Engine::TypeRegistry& types) {
-    types.Add<UIScenarioChapterButton>();
-    types.Add<UIScenarioChapterList>();
-    types.Add<UIScenarioSectionButton>();
-    types.Add<UIScenarioListTitle>();
-    types.Add<UIScenarioSectionList>();
-    types.Add<UIScenarioDeckViewer>();
-    types.Add<ScenarioProfessionChecker>();
-    types.Add<ScenarioBattleEntry>();
-    types.Add<ScenarioCardEditorScaler>();
-    types.Add<ScenarioListSceneLoader>();
+    types.Add<UIScenarioChapterButton, UIScenarioChapterList, UIScenarioSectionButton, UIScenarioListTitle,
+              UIScenarioSectionList, UIScenarioDeckViewer, ScenarioProfessionChecker, ScenarioBattleEntry,
+              ScenarioCardEditorScaler, ScenarioListSceneLoader>();
 }
 
 }  // namespace Tavro::Gameplay::Halvane

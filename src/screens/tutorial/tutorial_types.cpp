@@ -8,15 +8,8 @@
 namespace Tavro::Gameplay::Halvane {
 
 void RegisterTutorialTypes(Engine::TypeRegistry& types) {
-    types.Add<UITutorialDef>();
-    types.Add<UITutorialEnter>();
-    types.Add<UITutorialStart>();
-    types.Add<UIFinishTutorialHelper>();
-    types.Add<TutorialEnterEvent>();
-    types.Add<UITutorialBattleHelper>();
-    types.Add<UITutorialFlow>();
-    types.Add<UITutorialLesson>();
-    types.Add<UITutorialDragHint>();
+    types.Add<UITutorialDef, UITutorialEnter, UITutorialStart, UIFinishTutorialHelper, TutorialEnterEvent,
+              UITutorialBattleHelper, UITutorialFlow, UITutorialLesson, UITutorialDragHint>();
 }
 
 }  // namespace Tavro::Gameplay::Halvane

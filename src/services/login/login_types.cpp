@@ -18,43 +18,26 @@
 namespace Tavro {
 
 void RegisterLoginTypes(Engine::TypeRegistry& types) {
-    types.Add<Core::GameFlows::StateEvent::LoginEvent>();
-    types.Add<GameModel::LoginSystem::FastLoginOrEnterGameLoaderHelper>();
-    types.Add<GameModel::LoginSystem::PlayerCreateLoadEvent>();
-    types.Add<GameModel::LoginSystem::UILogin>();
-    types.Add<GameModel::LoginSystem::UIPlayerCreate>();
-    types.Add<Gameplay::Core::UI::Login::UIAccountLogin>();
-    types.Add<Gameplay::Halvane::UI::Login::UIBackgroundSelector>();
+    types.Add<Core::GameFlows::StateEvent::LoginEvent, GameModel::LoginSystem::FastLoginOrEnterGameLoaderHelper,
+              GameModel::LoginSystem::PlayerCreateLoadEvent, GameModel::LoginSystem::UILogin,
+              GameModel::LoginSystem::UIPlayerCreate, Gameplay::Core::UI::Login::UIAccountLogin,
+              Gameplay::Halvane::UI::Login::UIBackgroundSelector>();
 
-    types.Add<Brakk::MemberConfig>();
-    types.Add<Brakk::UI::MelkoLoginUIManager>();
-    types.Add<Brakk::UI::AllLoginUIViewer>();
-    types.Add<Brakk::UI::BindAccountUIViewer>();
-    types.Add<Brakk::UI::MelkoLoginUIViewer>();
-    types.Add<Brakk::UI::MelkoRegisterUIViewer>();
-    types.Add<Brakk::UI::WaitUIViewer>();
-    types.Add<Brakk::UI::SystemMessageUIViewer>();
-    types.Add<Foundation::Satellite::LoginProviderMonitor>();
+    types.Add<Brakk::MemberConfig, Brakk::UI::MelkoLoginUIManager, Brakk::UI::AllLoginUIViewer,
+              Brakk::UI::BindAccountUIViewer, Brakk::UI::MelkoLoginUIViewer, Brakk::UI::MelkoRegisterUIViewer,
+              Brakk::UI::WaitUIViewer, Brakk::UI::SystemMessageUIViewer, Foundation::Satellite::LoginProviderMonitor>();
 
     // The older login.
-    types.Add<Gameplay::GameFlows::StateEvent::LoginEvent>();
-    types.Add<Gameplay::GameFlows::StateEvent::PlayerCreateEvent>();
-    types.Add<Gameplay::GameFlows::StateEvent::EnterGameEvent>();
-    types.Add<Gameplay::GameFlows::StateEvent::ReturnToGameFlowEvent>();
-    types.Add<Gameplay::Core::Login::LoginController>();
-    types.Add<Gameplay::Core::Login::UI::UILogin>();
-    types.Add<Gameplay::Core::Login::UI::UILoginAid>();
-    types.Add<Gameplay::Core::UI::Login::UIRegulation>();
-    types.Add<Gameplay::Core::PlayerCreate::UIPlayerCreate>();
-    types.Add<Gameplay::Core::PlayerCreate::UIObjectAnchorHelper>();
-    types.Add<Gameplay::Halvane::UI::Login::UIAccountLogin>();
+    types.Add<Gameplay::GameFlows::StateEvent::LoginEvent, Gameplay::GameFlows::StateEvent::PlayerCreateEvent,
+              Gameplay::GameFlows::StateEvent::EnterGameEvent, Gameplay::GameFlows::StateEvent::ReturnToGameFlowEvent,
+              Gameplay::Core::Login::LoginController, Gameplay::Core::Login::UI::UILogin,
+              Gameplay::Core::Login::UI::UILoginAid, Gameplay::Core::UI::Login::UIRegulation,
+              Gameplay::Core::PlayerCreate::UIPlayerCreate, Gameplay::Core::PlayerCreate::UIObjectAnchorHelper,
+              Gameplay::Halvane::UI::Login::UIAccountLogin>();
 
-    types.Add<Gameplay::Core::AccountInfo::AccountInfoHelper>();
-    types.Add<Gameplay::Core::AccountInfo::UIAccountTitle>();
-    types.Add<Gameplay::Core::AccountInfo::UILvUpWindow>();
-    types.Add<Gameplay::Core::AccountInfo::UIResourceCustom>();
-    types.Add<Gameplay::Core::AccountInfo::UIResourceTitle>();
-    types.Add<GameModel::LoginSystem::PlayerLoginTest>();
+    types.Add<Gameplay::Core::AccountInfo::AccountInfoHelper, Gameplay::Core::AccountInfo::UIAccountTitle,
+              Gameplay::Core::AccountInfo::UILvUpWindow, Gameplay::Core::AccountInfo::UIResourceCustom,
+              Gameplay::Core::AccountInfo::UIResourceTitle, GameModel::LoginSystem::PlayerLoginTest>();
 }
 
 }  // namespace Tavro

@@ -9,15 +9,8 @@
 namespace Tavro::Gameplay::Core::UI {
 
 void RegisterButtonTypes(Engine::TypeRegistry& types) {
-    types.Add<Halvane::OpenUrlHelper>();
-    types.Add<StarSign>();
-    types.Add<SwitchButtonHelper>();
-    types.Add<UISwitchButton>();
-    types.Add<UIButton>();
-    types.Add<UIGroupButton>();
-    types.Add<UIGroupButtonWithName>();
-    types.Add<UIButtonGroup>();
-    types.Add<UIButtonGroupController>();
+    types.Add<Halvane::OpenUrlHelper, StarSign, SwitchButtonHelper, UISwitchButton, UIButton, UIGroupButton,
+              UIGroupButtonWithName, UIButtonGroup, UIButtonGroupController>();
 }
 
 }  // namespace Tavro::Gameplay::Core::UI

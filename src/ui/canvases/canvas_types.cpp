@@ -7,18 +7,10 @@
 namespace Tavro::Gameplay::Core::UI {
 
 void RegisterCanvasTypes(Engine::TypeRegistry& types) {
-    types.Add<Halvane::UIToTopCanvas>();
-    types.Add<Halvane::UISystemMsg>();
-    types.Add<Halvane::UISetOrientation>();
-    types.Add<Halvane::UIVersionCode>();
-    types.Add<Halvane::UIBackgroundCanvas>();
-    types.Add<Halvane::KeepAcrossScenesComp>();
-    types.Add<ModelViewCanvasUtility>();
-    types.Add<ModelViewTargetUtility>();
-    types.Add<ModelViewCanvasUtilityTester>();
-    types.Add<Utility::WaterMark>();
-    types.Add<Utility::WaterMarkLabel>();
-    types.Add<Utility::WaterMarkTexture>();
+    types
+        .Add<Halvane::UIToTopCanvas, Halvane::UISystemMsg, Halvane::UISetOrientation, Halvane::UIVersionCode,
+             Halvane::UIBackgroundCanvas, Halvane::KeepAcrossScenesComp, ModelViewCanvasUtility, ModelViewTargetUtility,
+             ModelViewCanvasUtilityTester, Utility::WaterMark, Utility::WaterMarkLabel, Utility::WaterMarkTexture>();
 }
 
 }  // namespace Tavro::Gameplay::Core::UI

@@ -5,9 +5,6 @@
 
 namespace Tavro::Gameplay::Core::UI {
 
-void RegisterDialogTypes(Engine::TypeRegistry& types) {
-    types.Add<Halvane::UIPopUpTwoBtn>();
-    types.Add<UIPopupConfirm>();
-}
+void RegisterDialogTypes(Engine::TypeRegistry& types) { types.Add<Halvane::UIPopUpTwoBtn, UIPopupConfirm>(); }
 
 }  // namespace Tavro::Gameplay::Core::UI

@@ -5,9 +5,6 @@
 
 namespace Tavro::Gameplay::Core::UI {
 
-void RegisterEffectTypes(Engine::TypeRegistry& types) {
-    types.Add<GyroParallaxHelper>();
-    types.Add<TextGradient>();
-}
+void RegisterEffectTypes(Engine::TypeRegistry& types) { types.Add<GyroParallaxHelper, TextGradient>(); }
 
 }  // namespace Tavro::Gameplay::Core::UI

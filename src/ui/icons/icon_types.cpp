@@ -7,14 +7,8 @@
 namespace Tavro::Gameplay::Core::UI {
 
 void RegisterIconTypes(Engine::TypeRegistry& types) {
-    types.Add<UIIconConfig>();
-    types.Add<UIIconTypeConfig>();
-    types.Add<IconResourcesConfig>();
-    types.Add<UIIconUnit>();
-    types.Add<UIIconStarUnit>();
-    types.Add<UIIconFragmentUnit>();
-    types.Add<UIIconCustomData>();
-    types.Add<UIIcon>();
+    types.Add<UIIconConfig, UIIconTypeConfig, IconResourcesConfig, UIIconUnit, UIIconStarUnit, UIIconFragmentUnit,
+              UIIconCustomData, UIIcon>();
 }
 
 }  // namespace Tavro::Gameplay::Core::UI

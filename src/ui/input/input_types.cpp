@@ -7,11 +7,8 @@
 namespace Tavro::Gameplay::Core::UI {
 
 void RegisterInputTypes(Engine::TypeRegistry& types) {
-    types.Add<Halvane::HVCustomInputField>();
-    types.Add<Halvane::UIEventTriggerHelper>();
-    types.Add<Halvane::ColliderTriggerHelper>();
-    types.Add<Halvane::UIEventListener>();
-    types.Add<Halvane::UIInputEventHelper>();
+    types.Add<Halvane::HVCustomInputField, Halvane::UIEventTriggerHelper, Halvane::ColliderTriggerHelper,
+              Halvane::UIEventListener, Halvane::UIInputEventHelper>();
 }
 
 }  // namespace Tavro::Gameplay::Core::UI

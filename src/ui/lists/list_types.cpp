@@ -7,9 +7,7 @@
 namespace Tavro::Gameplay::Core::UI {
 
 void RegisterListTypes(Engine::TypeRegistry& types) {
-    types.Add<Halvane::UICardGroupScrollVew>();
-    types.Add<Halvane::UISortObj>();
-    types.Add<Halvane::UIUnit>();
+    types.Add<Halvane::UICardGroupScrollVew, Halvane::UISortObj, Halvane::UIUnit>();
 }
 
 }  // namespace Tavro::Gameplay::Core::UI

@@ -7,10 +7,7 @@
 namespace Tavro::Gameplay::Core::UI {
 
 void RegisterLoadingTypes(Engine::TypeRegistry& types) {
-    types.Add<UIBundleDownloading>();
-    types.Add<UILoading>();
-    types.Add<Halvane::UILoadingCanvas>();
-    types.Add<UIProgressBar>();
+    types.Add<UIBundleDownloading, UILoading, Halvane::UILoadingCanvas, UIProgressBar>();
 }
 
 }  // namespace Tavro::Gameplay::Core::UI

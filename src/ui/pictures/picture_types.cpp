@@ -5,9 +5,6 @@
 
 namespace Tavro::Gameplay::Core::UI {
 
-void RegisterPictureTypes(Engine::TypeRegistry& types) {
-    types.Add<RandomSpriteAndText>();
-    types.Add<TextureUtility>();
-}
+void RegisterPictureTypes(Engine::TypeRegistry& types) { types.Add<RandomSpriteAndText, TextureUtility>(); }
 
 }  // namespace Tavro::Gameplay::Core::UI

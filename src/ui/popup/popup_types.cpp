@@ -9,12 +9,8 @@
 namespace Tavro::Gameplay::Core::UI {
 
 void RegisterPopupTypes(Engine::TypeRegistry& types) {
-    types.Add<UIPopUpTitleBar>();
-    types.Add<UIPopUpBottomButtonGroup>();
-    types.Add<UIPopUpBase>();
-    types.Add<UIPopUpMiddleModuleConfig>();
-    types.Add<UIPopUpMiddleModuleCreateHelper>();
-    types.Add<UIPopUpPage>();
+    types.Add<UIPopUpTitleBar, UIPopUpBottomButtonGroup, UIPopUpBase, UIPopUpMiddleModuleConfig,
+              UIPopUpMiddleModuleCreateHelper, UIPopUpPage>();
 }
 
 }  // namespace Tavro::Gameplay::Core::UI

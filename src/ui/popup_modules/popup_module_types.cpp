@@ -7,12 +7,8 @@
 namespace Tavro::Gameplay::Core::UI {
 
 void RegisterPopupModuleTypes(Engine::TypeRegistry& types) {
-    types.Add<UIPopUpSimpleMessage>();
-    types.Add<UIPopUpReward>();
-    types.Add<UIPopUpLevelUpDisplayDataHelper>();
-    types.Add<UIPopUpLevelUp>();
-    types.Add<SweepRewardGroup>();
-    types.Add<UIPopUpSweepReward>();
+    types.Add<UIPopUpSimpleMessage, UIPopUpReward, UIPopUpLevelUpDisplayDataHelper, UIPopUpLevelUp, SweepRewardGroup,
+              UIPopUpSweepReward>();
 }
 
 }  // namespace Tavro::Gameplay::Core::UI

@@ -8,12 +8,8 @@
 namespace Tavro::Gameplay::Core::UI {
 
 void RegisterScrollingTypes(Engine::TypeRegistry& types) {
-    types.Add<Halvane::ScrollElementMovingTop>();
-    types.Add<Halvane::UIAutoScrollVertical>();
-    types.Add<Halvane::UIScrollViewArrowHelper>();
-    types.Add<Halvane::UIScrollViewUpdateHelper>();
-    types.Add<Halvane::UISlideOverEventController>();
-    types.Add<Halvane::UIStickyScrollView>();
+    types.Add<Halvane::ScrollElementMovingTop, Halvane::UIAutoScrollVertical, Halvane::UIScrollViewArrowHelper,
+              Halvane::UIScrollViewUpdateHelper, Halvane::UISlideOverEventController, Halvane::UIStickyScrollView>();
 }
 
 }  // namespace Tavro::Gameplay::Core::UI

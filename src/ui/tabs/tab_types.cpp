@@ -6,11 +6,7 @@
 namespace Tavro::Gameplay::Core::UI {
 
 void RegisterTabTypes(Engine::TypeRegistry& types) {
-    types.Add<Halvane::UITabHelper>();
-    types.Add<Halvane::UITabGroupHelper>();
-    types.Add<TabEventTransfer>();
-    types.Add<UITabsController>();
-    types.Add<UITabTester>();
+    types.Add<Halvane::UITabHelper, Halvane::UITabGroupHelper, TabEventTransfer, UITabsController, UITabTester>();
 }
 
 }  // namespace Tavro::Gameplay::Core::UI

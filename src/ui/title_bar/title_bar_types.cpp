@@ -4,9 +4,6 @@
 
 namespace Tavro::Gameplay::Core::UI {
 
-void RegisterTitleBarTypes(Engine::TypeRegistry& types) {
-    types.Add<UIPageTitleValueInfo>();
-    types.Add<UIPageTitleInfo>();
-}
+void RegisterTitleBarTypes(Engine::TypeRegistry& types) { types.Add<UIPageTitleValueInfo, UIPageTitleInfo>(); }
 
 }  // namespace Tavro::Gameplay::Core::UI

@@ -5,8 +5,7 @@
 namespace Tavro::Gameplay::Core::UI {
 
 void RegisterTweenTypes(Engine::TypeRegistry& types) {
-    types.Add<TweenAnimationController>();
-    types.Add<TweenAnimationDelayController>();
+    types.Add<TweenAnimationController, TweenAnimationDelayController>();
 }
 
 }  // namespace Tavro::Gameplay::Core::UI

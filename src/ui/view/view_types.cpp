@@ -9,16 +9,9 @@
 namespace Tavro::Gameplay::Core::UI {
 
 void RegisterViewTypes(Engine::TypeRegistry& types) {
-    types.Add<Halvane::UIResourceHelper>();
-    types.Add<Halvane::InGameResource>();
-    types.Add<Halvane::AlwaysIncludeHelper>();
-    types.Add<Halvane::VocraReference>();
-    types.Add<Halvane::VocraSourcesReference>();
-    types.Add<UIBase>();
-    types.Add<Halvane::UIHelper>();
-    types.Add<UIConfig>();
-    types.Add<FakeUIManager>();
-    types.Add<Halvane::UIMessageHelper>();
+    types.Add<Halvane::UIResourceHelper, Halvane::InGameResource, Halvane::AlwaysIncludeHelper, Halvane::VocraReference,
+              Halvane::VocraSourcesReference, UIBase, Halvane::UIHelper, UIConfig, FakeUIManager,
+              Halvane::UIMessageHelper>();
 }
 
 }  // namespace Tavro::Gameplay::Core::UI

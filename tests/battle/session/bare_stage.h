@@ -13,8 +13,7 @@ public:
     explicit BareStage(std::string battleScene = R"([{"template": "battle/flow"}, {"Camera": {}}])") {
         FrameTime = 0.05;
         BeforeStart = [this, battleScene] {
-            Game.Types.Add<PlainHand>();
-            Game.Types.Add<PlainEnergyBar>();
+            Game.Types.Add<PlainHand, PlainEnergyBar>();
             Game.Content.Provide("Scenes/Battle.json", battleScene);
             Game.Content.Provide("Scenes/UI_Battle.json", R"([{"PlainHand": {}, "PlainEnergyBar": {}}])");
             for (const auto* scene : {"BattleArt_Meadow", "OtherArt", "UI_BattleOpening", "UI_BattleEnding",

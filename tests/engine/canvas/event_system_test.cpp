@@ -43,9 +43,7 @@ struct EventSystemTest : testing::Test {
 
     EventSystemTest() {
         heard.clear();
-        Game.Game.Types.Add<PressListener>();
-        Game.Game.Types.Add<DragListener>();
-        Game.Game.Types.Add<DropListener>();
+        Game.Game.Types.Add<PressListener, DragListener, DropListener>();
         Game.Build(R"([{"name": "Canvas", "Canvas": {}, "Rectangle": {}, "children": [
             {"name": "Field", "DropListener": {}, "CanvasImage": {},
              "Rectangle": {"anchorMin": [0, 0], "anchorMax": [0, 0], "position": [100, 400], "size": [200, 200]}},

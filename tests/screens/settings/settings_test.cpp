@@ -124,8 +124,7 @@ TEST(Settings, TheResolutionKeepsTheScreensShapeAndCanvasesMatchItsTighterSide) 
                  {{1280, 720}, {1920, 1080}, "UI_PopupConfirm", {0.5f, 0.5f, 0.5f}}};
     for (const auto& c : cases) {
         Engine::HeadlessGame game;
-        game.Game.Types.Add<SetResolution>();
-        game.Game.Types.Add<UIBackgroundCanvas>();
+        game.Game.Types.Add<SetResolution, UIBackgroundCanvas>();
         auto& device = Engine::Device::Current();
         device.SetScreenSize(c.Screen.x, c.Screen.y);
         game.Build(R"([{"SetResolution": {}}])");

@@ -8,14 +8,7 @@
 namespace Tavro::Gameplay::Halvane {
 
 void RegisterCardWidgetTypes(Engine::TypeRegistry& types) {
-    types.Add<UICard>();
-    types.Add<UICardUnit>();
-    types.Add<UICardGroup>();
-    types.Add<UICardInfo>();
-    types.Add<UICardTweener>();
-    types.Add<UIManaCost>();
-    types.Add<UIBattleManaCost>();
-    types.Add<HandCardTest>();
+    types.Add<UICard, UICardUnit, UICardGroup, UICardInfo, UICardTweener, UIManaCost, UIBattleManaCost, HandCardTest>();
 }
 
 }  // namespace Tavro::Gameplay::Halvane

@@ -14,29 +14,15 @@
 namespace Tavro::Gameplay::Halvane {
 
 void RegisterBattleEffectTypes(Engine::TypeRegistry& types) {
-    types.Add<EffectSystem::EffectsConfig>();
-    types.Add<EffectSystem::FXMotionData>();
-    types.Add<EffectSystem::FXLinkData>();
-    types.Add<EntityEffectData>();
-    types.Add<SkillEffectData>();
-    types.Add<SkillHitEffectData>();
-    types.Add<BattleCameraHelper>();
+    types.Add<EffectSystem::EffectsConfig, EffectSystem::FXMotionData, EffectSystem::FXLinkData, EntityEffectData,
+              SkillEffectData, SkillHitEffectData, BattleCameraHelper>();
 
-    types.Add<StateAudioTrigger>();
-    types.Add<StateEffectTrigger>();
-    types.Add<StateEffectViewerTrigger>();
+    types.Add<StateAudioTrigger, StateEffectTrigger, StateEffectViewerTrigger>();
 
-    types.Add<SymbolMarkerLoader>();
-    types.Add<SymbolMarker>();
-    types.Add<SymbolModelController>();
-    types.Add<SymbolStatusController>();
-    types.Add<SymbolEffectController>();
-    types.Add<SymbolInfoData>();
+    types.Add<SymbolMarkerLoader, SymbolMarker, SymbolModelController, SymbolStatusController, SymbolEffectController,
+              SymbolInfoData>();
 
-    types.Add<Core::EffectSystem::FXPackViewer>();
-    types.Add<HVEffectViewer>();
-    types.Add<GUIctrl>();
-    types.Add<TechArt::CombinedMeshTool>();
+    types.Add<Core::EffectSystem::FXPackViewer, HVEffectViewer, GUIctrl, TechArt::CombinedMeshTool>();
 }
 
 }  // namespace Tavro::Gameplay::Halvane

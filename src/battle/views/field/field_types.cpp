@@ -20,39 +20,17 @@
 namespace Tavro::Gameplay::Halvane {
 
 void RegisterFieldTypes(Engine::TypeRegistry& types) {
-    types.Add<BattleFieldBuilderConfig>();
-    types.Add<BattleMarkerConfig>();
-    types.Add<TechArt::GridAtlasData>();
-    types.Add<TechArt::GridMeshBuilder>();
-    types.Add<BattleFieldBuilder>();
-    types.Add<CellFlash>();
-    types.Add<BattleFieldEffectController>();
-    types.Add<BattlePreloadData>();
-    types.Add<DropableItem>();
-    types.Add<DragAndDropController>();
+    types.Add<BattleFieldBuilderConfig, BattleMarkerConfig, TechArt::GridAtlasData, TechArt::GridMeshBuilder,
+              BattleFieldBuilder, CellFlash, BattleFieldEffectController, BattlePreloadData, DropableItem,
+              DragAndDropController>();
 
-    types.Add<CameraConfig>();
-    types.Add<CameraController>();
-    types.Add<CameraManager>();
-    types.Add<GameCameraSwitcher>();
-    types.Add<CameraDolly>();
-    types.Add<CameraShakeHelper>();
-    types.Add<LightController>();
+    types.Add<CameraConfig, CameraController, CameraManager, GameCameraSwitcher, CameraDolly, CameraShakeHelper,
+              LightController>();
 
-    types.Add<MonsterUnitMarker>();
-    types.Add<TotemUnitMarker>();
-    types.Add<SpellUnitMarker>();
-    types.Add<CircleSpellDeploy>();
-    types.Add<RectangleSpellDeploy>();
-    types.Add<MonsterDeploy>();
-    types.Add<MarkerController>();
-    types.Add<CircleAreaMarker>();
-    types.Add<ChangeTintColor>();
-    types.Add<CustomCircleMesh>();
+    types.Add<MonsterUnitMarker, TotemUnitMarker, SpellUnitMarker, CircleSpellDeploy, RectangleSpellDeploy,
+              MonsterDeploy, MarkerController, CircleAreaMarker, ChangeTintColor, CustomCircleMesh>();
 
-    types.Add<TechArt::LayerGridData>();
-    types.Add<TechArt::LayerGridManager>();
-    types.Add<TechArt::CheckLayer>();
+    types.Add<TechArt::LayerGridData, TechArt::LayerGridManager, TechArt::CheckLayer>();
 }
 
 }  // namespace Tavro::Gameplay::Halvane

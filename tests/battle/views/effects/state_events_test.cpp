@@ -10,9 +10,7 @@ namespace {
 
 TEST(StateEvents, WireAStatesMomentsToTheSceneAndTakeAnAttacksVariantsInTurn) {
     Engine::HeadlessGame game;
-    game.Game.Types.Add<StateComboTrigger>();
-    game.Game.Types.Add<StateEventTrigger>();
-    game.Game.Types.Add<StateEventSender>();
+    game.Game.Types.Add<StateComboTrigger, StateEventTrigger, StateEventSender>();
     game.Game.Content.Provide("machine.json", R"({"parameters": {"Combo": 1, "Strikes": false}, "states": {
         "Wait": {"transitions": [{"to": "Strike", "when": "Strikes"}]},
         "Strike": {
