@@ -73,7 +73,7 @@ TEST_F(Unanswered, NoSignInDayIsDueByTheDevicesClock) {
 TEST_F(Unanswered, QuestsAndNewsCanBeAskedForAgain) {
     _game.Servers.Fail("37/0=Silent");
     ASSERT_TRUE(EnterLobby(_game) && _game.Tap("QuestsEntry") && _game.Tap("QuestSlots/LoadAgain"));
-    ASSERT_TRUE(_game.RunUntilGone("QuestSlots/LoadAgain") && _game.RunUntilText("Win a battle"));
+    ASSERT_TRUE(_game.RunUntilGone("QuestSlots/LoadAgain") && _game.RunUntilText("Win a free or ranked battle"));
     ASSERT_TRUE(_game.Tap("QuestBoard/BoardClose"));
     _game.Servers.Fail("43/0=Silent");
     ASSERT_TRUE(_game.Tap("NewsEntry") && _game.Tap("Articles/LoadAgain"));

@@ -19,7 +19,7 @@ TEST(Replays, AnAgeNamesOnlyTheUnitsThatItHasReached) {
                                                   {"Chinese (Traditional)", 5400, " 1小時30分鐘前"},
                                                   {"Chinese (Traditional)", 86400, "1天 0小時 0分鐘前"},
                                                   {"Chinese (Traditional)", -600, " 0分鐘前"},
-                                                  {"English", 5400, "1h 30min ago"},
+                                                  {"English", 5400, "1 h 30 min ago"},
                                                   {"Japanese", 86400, "1日0時間0分前"}}) {
         Engine::Localisation::Current().SetLanguage(language);
         EXPECT_EQ(Gameplay::Halvane::ReplayAgeText(Foundation::TimeSpan::FromSeconds(seconds)), text);
