@@ -14,7 +14,8 @@ namespace {
 
 constexpr int32_t FireEater = 100010300, FallingStar = 200010600, ChoirSprite = 100030300, LanternGuard = 100030100,
                   HedgeKnight = 100040200, MossBear = 100040400, RollingGourd = 100040800, Overgrowth = 200040600,
-                  HexLamp = 100050500, ReapersErrand = 200050200, WarBanner = 100010500, PaperColossus = 100030200;
+                  HexLamp = 100050500, ReapersErrand = 200050200, WarBanner = 100010500, PaperColossus = 100030200,
+                  SunArcher = 100030600, FrostWeaver = 100020400;
 
 /// The game's own behaviours, each in a small battle.
 class Behaviour : public testing::Test {
@@ -110,6 +111,17 @@ TEST_F(Behaviour, SpellTakesTheHitPointsThatItsDetailsPromise) {
         Field.SetVanish(target);
         Field.Step();
     }
+}
+
+TEST_F(Behaviour, FrostReachesThoseWhoFightItsWeaverFromAfar) {
+    Deploy(HVCamp::Player1, FrostWeaver, {0, -2})->AsEntityUnit()->Hp = 1000000;
+    const auto archer = Deploy(HVCamp::Player2, SunArcher, {0, 2});
+    archer->AsEntityUnit()->Hp = 1000000;
+    int freezes = 0;
+    archer->AsEntityUnit()->OnSetInactiveStateEvent.Add(
+        [&](bool isInactive, HVInactiveType type) { freezes += isInactive && type == HVInactiveType::Frozen; });
+    PlaySeconds(20);
+    EXPECT_GE(freezes, 2);
 }
 
 TEST_F(Behaviour, HealerServesTheWoundedAndOtherwiseWaits) {
