@@ -15,7 +15,7 @@ namespace {
 constexpr int32_t FireEater = 100010300, FallingStar = 200010600, ChoirSprite = 100030300, LanternGuard = 100030100,
                   HedgeKnight = 100040200, MossBear = 100040400, RollingGourd = 100040800, Overgrowth = 200040600,
                   HexLamp = 100050500, ReapersErrand = 200050200, WarBanner = 100010500, PaperColossus = 100030200,
-                  SunArcher = 100030600, FrostWeaver = 100020400;
+                  SunArcher = 100030600, FrostWeaver = 100020400, MirrorDancer = 100020300;
 
 /// The game's own behaviours, each in a small battle.
 class Behaviour : public testing::Test {
@@ -122,6 +122,18 @@ TEST_F(Behaviour, FrostReachesThoseWhoFightItsWeaverFromAfar) {
         [&](bool isInactive, HVInactiveType type) { freezes += isInactive && type == HVInactiveType::Frozen; });
     PlaySeconds(20);
     EXPECT_GE(freezes, 2);
+}
+
+TEST_F(Behaviour, MirrorDancerEscapesEvenTheSlowestBlowAfterFour) {
+    auto& dancer = *Deploy(HVCamp::Player1, MirrorDancer, {0, -1})->AsEntityUnit();
+    auto& colossus = *Deploy(HVCamp::Player2, PaperColossus, {0, 1})->AsEntityUnit();
+    dancer.Hp = colossus.Hp = 1000000;
+    int32_t last = 0;
+    std::vector<int32_t> waits;
+    dancer.OnUnitHpChangeEvent.Add([&] { waits.push_back(Field.CurTick - std::exchange(last, Field.CurTick)); });
+    PlaySeconds(14);
+    ASSERT_GE(waits.size(), 5u);
+    EXPECT_GT(waits[4], waits[3] * 3 / 2);
 }
 
 TEST_F(Behaviour, HealerServesTheWoundedAndOtherwiseWaits) {
