@@ -15,7 +15,19 @@ namespace {
 constexpr int32_t FireEater = 100010300, FallingStar = 200010600, ChoirSprite = 100030300, LanternGuard = 100030100,
                   HedgeKnight = 100040200, MossBear = 100040400, RollingGourd = 100040800, Overgrowth = 200040600,
                   HexLamp = 100050500, ReapersErrand = 200050200, WarBanner = 100010500, PaperColossus = 100030200,
-                  SunArcher = 100030600, FrostWeaver = 100020400, MirrorDancer = 100020300;
+                  GreatWave = 200020100, TideClock = 100020500, PowderKeg = 100010400, ChapelBell = 100030500,
+                  CurtainCall = 200030400, SunArcher = 100030600, FrostWeaver = 100020400, MirrorDancer = 100020300;
+
+const AttributeData::CardViewColumns& PageOf(int32_t cardId, int32_t level) {
+    return dynamic_cast<const AttributeData::CardViewColumns&>(*HVUnitDataMgr::GetCardData(cardId, level));
+}
+
+/// What a line of a card's page says, or 0 without that line.
+float Figure(int32_t cardId, int32_t level, const std::string& line) {
+    const auto& page = PageOf(cardId, level);
+    const auto found = std::ranges::find(page.TipAttrName, "HV2/CardAttr/" + line);
+    return found == page.TipAttrName.end() ? 0 : page.TipAttrParam.at(found - page.TipAttrName.begin());
+}
 
 /// The game's own behaviours, each in a small battle.
 class Behaviour : public testing::Test {
@@ -23,14 +35,14 @@ protected:
     static void SetUpTestSuite() { ASSERT_TRUE(AttributeData::LoadGameData(BinaryDir() / "content/tables").empty()); }
 
     /// Puts a card where the order says, whatever its own rules, and returns its unit, or null for a spell.
-    std::shared_ptr<HVUnitBase> Deploy(HVCamp camp, int32_t cardId, Vector2 position) {
+    std::shared_ptr<HVUnitBase> Deploy(HVCamp camp, int32_t cardId, Vector2 position, int32_t level = 1) {
         std::shared_ptr<HVUnitBase> deployed;
         const auto onDeploy = Field.OnUnitAutoDeployEvent.Add(
             [&](int32_t uid, HVUnitBase&, float, int32_t) { deployed = Field.UnitMap().at(uid); });
         HVDeployInfoTargetData order;
         order.OwnCamp = camp;
         order.DeployId = cardId;
-        order.DeployLevel = 1;
+        order.DeployLevel = level;
         order.PosX = position.X;
         order.PosY = position.Y;
         HVBattleAck ack;
@@ -48,6 +60,21 @@ protected:
     void PlaySeconds(int seconds) {
         for (int tick = 0; tick < seconds * BattleRules::WorldStepHz; ++tick)
             Field.Step();
+    }
+    /// Deploys somebody who neither dies nor is ever well, and returns the hit points that change in that time.
+    int32_t ChangeOf(HVCamp camp, int32_t cardId, Vector2 position, int secondsBefore, int seconds) {
+        constexpr int32_t Plenty = 1000000;
+        auto& target = *Deploy(camp, cardId, position)->AsEntityUnit();
+        target.SetHpMax(2 * Plenty);
+        target.Hp = Plenty;
+        PlaySeconds(secondsBefore);
+        const int32_t before = target.Hp;
+        PlaySeconds(seconds);
+        const int32_t change = std::abs(target.Hp - before);
+        for (const auto& [uid, unit] : Field.UnitMap())
+            Field.SetVanish(*unit);
+        Field.Step();
+        return change;
     }
     bool IsThere(const HVUnitBase& unit) const { return Field.UnitMap().contains(unit.Uid); }
 
@@ -99,17 +126,48 @@ TEST_F(Behaviour, SpellCastsAndIsGone) {
     EXPECT_LT(guard->AsEntityUnit()->Hp, guard->AsEntityUnit()->HpMax());
 }
 
-TEST_F(Behaviour, SpellTakesTheHitPointsThatItsDetailsPromise) {
-    for (const int32_t spell : {FallingStar, Overgrowth, ReapersErrand}) {
-        const auto& details = dynamic_cast<const HVSpellCardClientData&>(*HVUnitDataMgr::GetCardData(spell, 1));
-        ASSERT_EQ(details.TipAttrName.at(0), "HV2/CardAttr/Damage");
-        const auto bear = Deploy(HVCamp::Player2, MossBear, {0, 3});
-        Deploy(HVCamp::Player1, spell, {0, 2.5f});
-        PlaySeconds(6);
-        const auto& target = *bear->AsEntityUnit();
-        EXPECT_EQ(target.HpMax() - target.Hp, details.TipAttrParam.at(0)) << spell;
-        Field.SetVanish(target);
-        Field.Step();
+TEST_F(Behaviour, SpellsAndSkillsDoOnceWhatTheirCardsPromise) {
+    const struct {
+        int32_t Card;
+        std::string Line;
+        HVCamp Target;
+    } cases[] = {
+        {FallingStar, "Damage", HVCamp::Player2},      {Overgrowth, "Damage", HVCamp::Player2},
+        {ReapersErrand, "Damage", HVCamp::Player2},    {GreatWave, "Damage", HVCamp::Player2},
+        {TideClock, "SkillDamage", HVCamp::Player2},   {PowderKeg, "SkillDamage", HVCamp::Player2},
+        {ChapelBell, "SkillHealing", HVCamp::Player1}, {CurtainCall, "Healing", HVCamp::Player1},
+    };
+    Field.SetWillEnd(false);
+    for (const auto& c : cases) {
+        for (const int32_t level : {1, 3}) {
+            const float promised = Figure(c.Card, level, c.Line);
+            Deploy(HVCamp::Player1, c.Card, {0, 2.5f}, level);
+            const auto change = static_cast<float>(ChangeOf(c.Target, FireEater, {0, 3}, 0, 5));
+            EXPECT_NEAR(change, promised, promised / 20) << c.Card << " at level " << level;
+        }
+    }
+}
+
+TEST_F(Behaviour, AttacksDoInASecondWhatTheirCardsPromise) {
+    Field.SetWillEnd(false);
+    for (const auto& [cardId, levels] : HVUnitDataMgr::CardData()) {
+        for (const auto& [level, card] : levels) {
+            const float promised = Figure(cardId, level, "Dps") * std::max(1.0f, Figure(cardId, level, "Count"));
+            if (promised == 0 || cardId == PowderKeg || cardId == HexLamp) continue;  // these strike no totem for long
+            constexpr int Seconds = 12;
+            Deploy(HVCamp::Player1, cardId, {0, -0.8f}, level);
+            const auto change = static_cast<float>(ChangeOf(HVCamp::Player2, WarBanner, {0, 0}, 8, Seconds));
+            EXPECT_NEAR(change / Seconds, promised, promised / 8) << cardId << " at level " << level;
+        }
+    }
+}
+
+TEST_F(Behaviour, CardHasTheSameLinesAtEveryLevel) {
+    for (const auto& [cardId, levels] : HVUnitDataMgr::CardData()) {
+        for (const auto& [level, card] : levels) {
+            EXPECT_EQ(PageOf(cardId, level).TipAttrName, PageOf(cardId, 1).TipAttrName) << cardId;
+            EXPECT_LE(PageOf(cardId, level).TipAttrName.size(), 10u) << cardId << ": its page has no room for more";
+        }
     }
 }
 

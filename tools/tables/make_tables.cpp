@@ -389,25 +389,36 @@ private:
             card.emplace_back(column, Format("HV2/Card/{0}/{1}", id, column));
     }
 
+    /// A line of a card's details. What belongs to the creature that another card brings names that card.
+    struct Tip {
+        std::string Name;
+        double Value;
+        std::string CardId;
+    };
+
     /// Lines whose value is 0 are left out.
-    static void AddTips(Row& card, const std::vector<std::pair<std::string, double>>& tips) {
+    static void AddTips(Row& card, const std::vector<Tip>& tips) {
         int number = 0;
-        for (const auto& [name, value] : tips) {
+        for (const auto& [name, value, cardId] : tips) {
             if (value <= 0) continue;
             const std::string suffix = std::to_string(++number);
             card.emplace_back("TipAttrIcon" + suffix, "tip_" + ToLowerAscii(name));
-            card.emplace_back("TipAttrName" + suffix, "HV2/CardAttr/" + name);
+            card.emplace_back("TipAttrName" + suffix,
+                              cardId.empty() ? "HV2/CardAttr/" + name : Format("HV2/Card/{0}/{1}", cardId, name));
             card.emplace_back("TipAttrParam" + suffix, NumberText(value));
         }
     }
 
-    /// The hit points that something takes and gives back.
+    /// The hit points that something takes from one enemy and gives back to one friend in all, and the card that it
+    /// plays, if any.
     struct Outcome {
         double Damage = 0, Healing = 0;
+        std::string CardId;
 
         void Add(const Outcome& other, double times = 1) {
             Damage += other.Damage * times;
             Healing += other.Healing * times;
+            if (CardId.empty()) CardId = other.CardId;
         }
     };
     /// How far to follow what a skill brings about: buffs, what they repeat, and the skills that they or others cause.
@@ -433,6 +444,10 @@ private:
         if (is(HVSpellAffectType::BuffBacklash)) {
             return OutcomeOf(Lookup("Skill", TextIn(affect, "Arg2"), level), level, depth - 1);
         }
+        if (is(HVSpellAffectType::DeploySpellCard)) {
+            const std::string& cardId = TextIn(Lookup("AutoDeploy", TextIn(affect, "Arg7"), level), "DeployId");
+            return {.CardId = cardId == "0" ? "" : cardId};
+        }
         return {};
     }
 
@@ -451,6 +466,8 @@ private:
         } else if (repeats(HVBuffCirculateType::DeploySpell)) {
             const Row& spell = Lookup("Spell", TextIn(buff, "CirculateAffectArg1"), level);
             outcome.Add(OutcomeOf(Lookup("Skill", TextIn(spell, "SkillRef"), level), level, depth), RepeatsOf(buff));
+        } else if (repeats(HVBuffCirculateType::Summon)) {
+            outcome.CardId = TextIn(buff, "CirculateAffectArg1");
         }
         for (const auto& id : Numbered(buff, "AttachSkillTrigger"))
             outcome.Add(OutcomeOfTrigger(id, level, depth));
@@ -487,22 +504,59 @@ private:
         return outcome;
     }
 
-    void DescribeUnits(Row& card) {
-        const int level = static_cast<int>(NumberIn(card, "CardLv"));
-        const auto units = Numbered(card, "MonsterId");
-        const Row& unit = Lookup("Monster", units.at(0), level);
+    /// The buffs that a skill gives.
+    std::vector<const Row*> BuffsOf(const Row& skill, int level) const {
+        std::vector<const Row*> buffs;
+        for (const auto& id : Numbered(skill, "SpellAffectId")) {
+            const Row& affect = Lookup("SpellAffect", id, level);
+            if (Holds(affect, "SpellType", HVSpellAffectType::Buff))
+                buffs.push_back(&Lookup("Buff", TextIn(affect, "Arg1"), level));
+        }
+        return buffs;
+    }
 
-        Outcome perSecond, skills;
-        const auto patterns = Numbered(unit, "AttackPattern");
-        for (size_t i = 0; i < patterns.size(); ++i) {
-            const Row& attack = Lookup("AttackPattern", patterns[i], level);
-            const Outcome outcome = OutcomeOfAttack(attack, level);
-            if (i == 0) {
-                perSecond.Add(outcome, 1 / NumberIn(attack, "AttackPeriod"));
-            } else {
-                skills.Add(outcome);  // a skill switches to the others
+    /// What a unit's attacks do in a second, once it has warmed up and its target burns.
+    Outcome AttacksPerSecond(const Row& unit, int level) const {
+        const std::string* attackId = Find(unit, "AttackPattern1");
+        if (!attackId) return {};
+        const Row& attack = Lookup("AttackPattern", *attackId, level);
+        const double period = NumberIn(attack, "AttackPeriod");
+        Outcome hits = OutcomeOfAttack(attack, level);
+        for (const auto& id : Numbered(unit, "SkillTrigger")) {
+            const Row& trigger = Lookup("SkillTrigger", id, level);
+            if (!Holds(trigger, "SkillTriggerType", HVSkillTriggerType::InitAttack)) continue;
+            for (const Row* buff : BuffsOf(Lookup("Skill", TextIn(trigger, "SkillId"), level), level)) {
+                if (!Holds(*buff, "AffectType1", HVBuffType::AttackDamage)) continue;
+                const double held = std::ceil(NumberIn(*buff, "PeriodSecs") / period);
+                hits.Damage += NumberIn(*buff, "AffectValue1") * std::min(held, NumberIn(*buff, "StackLimit"));
             }
         }
+        Outcome perSecond;
+        perSecond.Add(hits, 1 / period);
+        for (const auto& id : Numbered(attack, "AttackSkill")) {
+            if (id == "0") continue;
+            for (const Row* buff : BuffsOf(Lookup("Skill", id, level), level)) {
+                if (Holds(*buff, "CirculateAffectType", HVBuffCirculateType::Hp))
+                    perSecond.Damage -=
+                        NumberIn(*buff, "CirculateAffectArg1") / NumberIn(*buff, "CirculateAffectFrequency");
+            }
+        }
+        const auto tenths = [](double number) { return std::round(number * 10) / 10; };
+        return {.Damage = tenths(perSecond.Damage), .Healing = tenths(perSecond.Healing)};
+    }
+
+    const Row& FirstUnitOf(const Row& card) const {
+        return Lookup("Monster", TextIn(card, "MonsterId1"), static_cast<int>(NumberIn(card, "CardLv")));
+    }
+
+    void DescribeUnits(Row& card) {
+        const int level = static_cast<int>(NumberIn(card, "CardLv"));
+        const Row& unit = FirstUnitOf(card);
+
+        const auto patterns = Numbered(unit, "AttackPattern");
+        Outcome skills;
+        for (size_t i = 1; i < patterns.size(); ++i)  // a skill switches to these
+            skills.Add(OutcomeOfAttack(Lookup("AttackPattern", patterns[i], level), level));
         double range = NumberIn(unit, patterns.empty() ? "AuraRadius" : "AttackRange");
         for (const auto& id : Numbered(unit, "SkillTrigger")) {
             skills.Add(OutcomeOfTrigger(id, level, WithAllThatFollows));
@@ -511,16 +565,21 @@ private:
                 range = NumberIn(Lookup("Skill", TextIn(trigger, "SkillId"), level), "AffectRadius");
             }
         }
-        const auto tenths = [](double number) { return std::round(number * 10) / 10; };
+        const Outcome perSecond = AttacksPerSecond(unit, level);
+        const auto count = static_cast<double>(Numbered(card, "MonsterId").size());
+        const std::string& broughtId = skills.CardId;
+        const Row brought = broughtId.empty() ? Row() : FirstUnitOf(Lookup("MonsterCard", broughtId, level));
         AddTips(card, {{"Hp", NumberIn(unit, "HpMax")},
-                       {"Dps", tenths(perSecond.Damage)},
-                       {"Hps", tenths(perSecond.Healing)},
+                       {"Dps", perSecond.Damage},
+                       {"Hps", perSecond.Healing},
+                       {"Hp", NumberIn(brought, "HpMax"), broughtId},
+                       {"Dps", AttacksPerSecond(brought, level).Damage, broughtId},
                        {"SkillDamage", skills.Damage},
                        {"SkillHealing", skills.Healing},
                        {"Speed", NumberIn(unit, "MoveSpeed")},
                        {"Range", range},
                        {"Lifetime", NumberIn(unit, "ExistTime")},
-                       {"Count", units.size() > 1 ? static_cast<double>(units.size()) : 0}});
+                       {"Count", count > 1 ? count : 0}});
     }
 
     const Json& _defaults;
