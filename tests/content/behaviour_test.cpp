@@ -160,6 +160,12 @@ TEST_F(Behaviour, AttacksDoInASecondWhatTheirCardsPromise) {
             EXPECT_NEAR(change / Seconds, promised, promised / 8) << cardId << " at level " << level;
         }
     }
+
+    const float healing = Figure(ChoirSprite, 1, "Hps");
+    Deploy(HVCamp::Player2, WarBanner, {0, 0})->AsEntityUnit()->Hp = 1000000;
+    Deploy(HVCamp::Player1, ChoirSprite, {1, -1});
+    const auto change = static_cast<float>(ChangeOf(HVCamp::Player1, HedgeKnight, {0, -0.8f}, 4, 12));
+    EXPECT_NEAR(change / 12, healing, healing / 8) << "whoever fights stands still";
 }
 
 TEST_F(Behaviour, CardHasTheSameLinesAtEveryLevel) {
