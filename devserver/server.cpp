@@ -128,7 +128,10 @@ Framework::LocalServers Server::Access() const {
 
 void Server::Close(const std::string& notice) {
     Settings.Configuration["MaintainMsg"] = notice;
-    if (!notice.empty()) Sessions.StopAll();
+    if (notice.empty()) return ShareLogger::Instance().Info("The servers are open.");
+    ShareLogger::Instance().Info("The servers are closed: {0}", notice);
+    _arena->CallOff();
+    Sessions.StopAll();
 }
 
 void Server::Service() {

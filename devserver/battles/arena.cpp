@@ -20,12 +20,22 @@ Battle& Arena::Start(MatchType type, std::array<int64_t, 2> playerIds) {
 void Arena::Run() {
     for (const auto& battle : _battles)
         battle->Run(_faults);
-    // One at a time: many that end together must not hold up the ticks of the others.
+    SettleNext();  // many that end together must not hold up the ticks of the others
+}
+
+void Arena::CallOff() {
+    while (SettleNext()) {
+    }
+    _battles.clear();
+}
+
+bool Arena::SettleNext() {
     const auto ended = std::ranges::find_if(_battles, &Battle::HasEnded);
-    if (ended == _battles.end()) return;
+    if (ended == _battles.end()) return false;
     const auto battle = std::move(*ended);
     _battles.erase(ended);
     Settle(*battle);
+    return true;
 }
 
 void Arena::Settle(Battle& battle) {

@@ -23,6 +23,8 @@ public:
     Battle& Start(MatchType type, std::array<int64_t, 2> playerIds);
     /// Runs the ticks that are due, and settles each battle that has ended in a transaction of its own.
     void Run();
+    /// Settles the battles that have ended, and drops the others: they count for nobody.
+    void CallOff();
 
     /// Null when there is none.
     Battle* FoughtBy(int64_t playerId) const;
@@ -38,6 +40,8 @@ public:
     std::function<void(const BattleReport&)> OnEnded;
 
 private:
+    /// False when no battle waits for it.
+    bool SettleNext();
     void Settle(Battle& battle);
 
     World& _world;

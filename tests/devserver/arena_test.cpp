@@ -1,3 +1,4 @@
+#include "devserver/battles/arena.h"
 #include "foundation/files.h"
 #include "records/account_payloads.h"
 #include "records/billboard_records.h"
@@ -119,6 +120,40 @@ TEST_F(Meetings, AReplayPlaysToTheSameEndAlsoAfterARestart) {
         EXPECT_EQ(ann.Last<HVReplayMetaListInfoData>(HVReplaySystem, ReplayCode::EventRetrieve).DataList[0].IsExpired,
                   isExpired);
     }
+}
+
+TEST_F(Meetings, ClosingDropsTheBattlesThatHaveNotEnded) {
+    const auto counted = [this] {
+        int64_t count = 0;
+        _world.With([&count](World& world) {
+            count = world.Store.Number(
+                "SELECT count(*) FROM replays WHERE player1 IN (SELECT id FROM players WHERE NOT "
+                "is_computer)");
+        });
+        return count;
+    };
+    {
+        ScriptedPlayer bob(_world, "Bob"), cat(_world, "Cat"), dan(_world, "Dan");
+        for (ScriptedPlayer* player : {&_ann, &bob, &cat, &dan})
+            player->Ask(HVMatchSystem, MatchCode::ReqMatchFree);
+        for (int step = 0; step < 3000 && counted() == 0; ++step)
+            Run(0.1);
+        ASSERT_EQ(counted(), 1) << "Two have ended, and are settled one by one.";
+        _world.Servers().Close("Back at noon");
+        EXPECT_EQ(counted(), 2);
+    }
+    _world.Servers().Close("");
+
+    ScriptedPlayer ann(_world, "Ann");
+    ann.Ask(HVMatchSystem, MatchCode::ReqMatchRank);
+    Run(15);
+    _world.Servers().Close("");
+    EXPECT_TRUE(_world.Servers().Battles().FoughtBy(ann.Id)) << "Opening is for those outside.";
+    const int32_t score = Progress().RankScore;
+    _world.Servers().Close("Back at noon");
+    Run(300);
+    EXPECT_EQ(Progress().RankScore, score);
+    EXPECT_FALSE(_world.Servers().Battles().FoughtBy(ann.Id));
 }
 
 TEST(BattleTables, OnlyWhatTheBattleReadsMarksOlderReplays) {
