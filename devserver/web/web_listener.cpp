@@ -1,7 +1,9 @@
 #include "devserver/web/web_listener.h"
 
 #include <httplib.h>
+#include <poll.h>
 
+#include <cstring>
 #include <future>
 #include <mutex>
 #include <thread>
@@ -17,7 +19,8 @@ using namespace Foundation;
 
 namespace {
 
-constexpr size_t WebThreads = 16;
+constexpr size_t WebThreads = 64;
+constexpr auto LongestRequest = std::chrono::seconds(5), LongestPauseInAnswer = LongestRequest;
 constexpr size_t LargestBody = 64 * 1024;
 constexpr ptrdiff_t MostBrackets = 1000;
 constexpr int64_t LongestSilence = 20'000;  // ms; clients give up sooner
@@ -53,6 +56,44 @@ void WriteAnswer(WebAnswer answer, httplib::Response& response) {
     });
 }
 
+/// A client's connection. The whole request must have come within a time: the library's own limit is one for each byte.
+class Connection final : public httplib::Stream {
+public:
+    explicit Connection(socket_t socket) : _socket(socket) {}
+    ~Connection() override {
+        shutdown(_socket, SHUT_RDWR);
+        close(_socket);
+    }
+
+    bool is_readable() const override { return Await(POLLIN, _requestEnd - std::chrono::steady_clock::now()); }
+    bool is_writable() const override { return Await(POLLOUT, LongestPauseInAnswer); }
+    ssize_t read(char* bytes, size_t size) override { return is_readable() ? recv(_socket, bytes, size, 0) : -1; }
+    ssize_t write(const char* bytes, size_t size) override {
+        return is_writable() ? send(_socket, bytes, size, MSG_NOSIGNAL) : -1;
+    }
+    void get_remote_ip_and_port(std::string&, int&) const override {}
+    void get_local_ip_and_port(std::string&, int&) const override {}
+    socket_t socket() const override { return _socket; }
+
+private:
+    bool Await(short event, std::chrono::steady_clock::duration time) const {
+        pollfd wish{_socket, event, 0};
+        const auto ms = std::chrono::ceil<std::chrono::milliseconds>(time).count();
+        return poll(&wish, 1, static_cast<int>(std::max<int64_t>(ms, 0))) == 1;
+    }
+
+    const socket_t _socket;
+    const std::chrono::steady_clock::time_point _requestEnd = std::chrono::steady_clock::now() + LongestRequest;
+};
+
+class HttpServer final : public httplib::Server {
+    bool process_and_close_socket(socket_t socket) override {
+        Connection connection(socket);
+        bool isClosed = false;
+        return process_request(connection, /*close_connection=*/true, isClosed, nullptr);
+    }
+};
+
 }  // namespace
 
 Json Post(const std::string& url, const Json& document) {
@@ -70,8 +111,6 @@ Json Post(const std::string& url, const Json& document) {
 struct WebListener::Threads {
     Threads(const std::string& address, uint16_t port) {
         Server.new_task_queue = [] { return new httplib::ThreadPool(WebThreads); };
-        Server.set_keep_alive_max_count(1);
-        Server.set_keep_alive_timeout(2);
         Server.set_payload_max_length(LargestBody);
         Server.set_tcp_nodelay(true);
         // The library's own choice would let a second server share the port.
@@ -119,7 +158,7 @@ struct WebListener::Threads {
         }
     }
 
-    httplib::Server Server;
+    HttpServer Server;
     uint16_t Port = 0;
     std::atomic<bool> IsEnding = false;
     std::mutex Lock;

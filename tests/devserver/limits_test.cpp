@@ -85,12 +85,12 @@ TEST_F(Limits, PingsAloneHoldNoPlace) {
             _world.Pump(50);
         }
     };
-    wait(25);
+    wait(3);
     EXPECT_FALSE(pinging.End());
-    wait(25);
+    wait(22);
     EXPECT_TRUE(pinging.End()) << "It never asked for keys.";
     EXPECT_FALSE(_stranger.IsGone());
-    wait(15);
+    wait(40);
     EXPECT_TRUE(_stranger.IsGone()) << "It never signed in.";
     EXPECT_EQ(player.Reconnections + player.Stops, 0);
 }

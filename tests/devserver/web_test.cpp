@@ -1,4 +1,9 @@
+#include <netinet/in.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
 #include <future>
+#include <thread>
 
 #include "foundation/crypto_helper.h"
 #include "foundation/digest.h"
@@ -143,6 +148,17 @@ TEST_F(Web, ReportsAndTelemetryAreKeptWithoutTheAccount) {
     EXPECT_EQ(desk.Received(ReportDesk::Problem).at(0)["Description"].AsString(), "壞了");
     EXPECT_FALSE(desk.Received(ReportDesk::Problem).at(0).Find("GameAccount"));
     EXPECT_EQ(desk.Received(ReportDesk::Telemetry).size(), 1u);
+}
+
+TEST_F(Web, ARequestThatComesByteByByteIsGivenUp) {
+    const int client = socket(AF_INET, SOCK_STREAM, 0);
+    const sockaddr_in address{AF_INET, htons(_world.Servers().Settings.HttpPort), {htonl(INADDR_LOOPBACK)}, {}};
+    ASSERT_EQ(connect(client, reinterpret_cast<const sockaddr*>(&address), sizeof(address)), 0);
+    int sent = 0;
+    for (; sent < 100 && send(client, "G", 1, MSG_NOSIGNAL) == 1; ++sent)
+        std::this_thread::sleep_for(std::chrono::milliseconds(200));
+    EXPECT_LT(sent, 100);
+    close(client);
 }
 
 TEST_F(Web, FilesComeOnlyFromTheirFolderAndGoWrongWhenTold) {

@@ -17,7 +17,7 @@ using namespace Foundation;
 
 namespace {
 
-constexpr auto LongestFarewell = std::chrono::seconds(5), LongestHandshake = std::chrono::seconds(30);
+constexpr auto LongestFarewell = std::chrono::seconds(5), LongestHandshake = std::chrono::seconds(5);
 constexpr size_t MostBacklogOfStranger = 256 * 1024;
 /// So much is handled in one Service, of one connection and of all: a flood must not hold up what else the server has
 /// to do. A packet counts with its bytes, a share for the work that every one makes, and the time that this one took.
