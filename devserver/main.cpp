@@ -105,6 +105,8 @@ void AskRunningServers(const std::string& command, const std::string& text) {
 
 void Serve(Options options) {
     auto& settings = options.Settings;
+    if (!std::filesystem::exists(settings.Content / "tables"))
+        throw std::runtime_error(Format("{0} isn't the game's content.", settings.Content.string()));
     DevServer::Database store(options.Data / "LocalServers/world.db");  // first: whoever has it is alone here
     if (!settings.Bundles.empty()) {
         settings.PatchedTables = options.Data / "LocalServers/tables";

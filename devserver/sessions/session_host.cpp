@@ -34,8 +34,8 @@ uint16_t SessionHost::Listen(ConnectionMode mode, uint16_t port) {
                                  .AdmissionTimeout = LongestSignIn,
                                  .LargestRequest = LargestRequest,
                                  .LargestBacklog = LargestBacklog});
-    } catch (const std::exception&) {
-        throw std::runtime_error(Format("Can't listen for {0} at {1}:{2}. Is that port taken?", mode, _address, port));
+    } catch (const std::exception& error) {
+        throw std::runtime_error(Format("Can't listen for {0} at {1}:{2}: {3}", mode, _address, port, error.what()));
     }
     end->OnOperation = [this, mode](const auto& connection, uint8_t category, const Params& operation) {
         Receive(connection, mode, category, operation);

@@ -1,6 +1,7 @@
 #include "devserver/store/database.h"
 
 #include <sqlite3.h>
+#include <unistd.h>
 
 #include <cstring>
 
@@ -25,6 +26,8 @@ Database::Database(const std::filesystem::path& file) {
         // It holds keys, so it is the user's alone from its first moment.
         if (!std::filesystem::exists(file) && !WriteFile(file, "", FileAccess::OwnerOnly))
             throw StoreError("the file can't be made");
+        if (access(file.c_str(), R_OK | W_OK) != 0 || access(file.parent_path().c_str(), W_OK) != 0)
+            throw StoreError("the file and its folder must be writable");
         Open(file.string());
         sqlite3_db_config(_connection.get(), SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr);
         Run("PRAGMA locking_mode = EXCLUSIVE");

@@ -124,7 +124,8 @@ struct WebListener::Threads {
         Server.Get(".*", pass).Post(".*", pass);
         const int bound = port == 0 ? Server.bind_to_any_port(address) : Server.bind_to_port(address, port) ? port : -1;
         if (bound < 0)
-            throw std::runtime_error(Format("Can't listen for HTTP at {0}:{1}. Is that port taken?", address, port));
+            throw std::runtime_error(
+                Format("Can't listen for HTTP at {0}:{1}: {2}", address, port, std::strerror(errno)));
         Port = static_cast<uint16_t>(bound);
         Accepting = std::async(std::launch::async, [this] { Server.listen_after_bind(); });
         // It can't be stopped before it runs.

@@ -152,7 +152,8 @@ TEST(TwoProcesses, ServersRefuseWhatNoClientWouldTake) {
     const TemporaryFolder data;
     for (const std::vector<std::string>& words : {std::vector<std::string>{"--set", "ShowReporter=yes"},
                                                   {"--set", "NoSuchThing=1"},
-                                                  {"--bundles", "/nowhere"}}) {
+                                                  {"--bundles", "/nowhere"},
+                                                  {"--content", "/nowhere"}}) {
         std::vector<std::string> command{BinaryDir() / "bin/devserver", "--data", data.Path()};
         command.insert(command.end(), words.begin(), words.end());
         EXPECT_NE(ChildProcess(command, {.ErrorFile = data.Path() / "errors"}).End(0), 0);

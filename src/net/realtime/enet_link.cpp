@@ -3,8 +3,10 @@
 #include <enet/enet.h>
 
 #include <algorithm>
+#include <cerrno>
 #include <deque>
 #include <stdexcept>
+#include <system_error>
 #include <utility>
 
 #include "foundation/clock.h"
@@ -42,7 +44,7 @@ public:
     Host(const ENetAddress* address, size_t peers) {
         [[maybe_unused]] static const int initialized = enet_initialize();
         _host = enet_host_create(address, peers, 1, 0, 0);
-        if (!_host) throw std::runtime_error("Can't open a socket for UDP.");
+        if (!_host) throw std::system_error(errno, std::generic_category(), "UDP socket");
         _host->checksum = enet_crc32;
         _host->maximumPacketSize = Link::MaxPacketSize;
     }
