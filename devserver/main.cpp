@@ -6,6 +6,7 @@
 
 #include "devserver/rules/patched_tables.h"
 #include "devserver/server.h"
+#include "devserver/world/allowance.h"
 #include "foundation/clock.h"
 #include "foundation/files.h"
 #include "foundation/log.h"
@@ -31,14 +32,30 @@ constexpr const char* Usage =
 
 volatile std::sig_atomic_t isEnding = 0;
 
+/// Many lines tell what clients did wrong. So that no client can fill the disk, each level has so many at once and then
+/// one a second.
 class ConsoleLogger : public ILogger {
 public:
     bool Passes(LogLevel level) const override { return level <= LogLevel::Info; }
     void Write(LogLevel level, std::string_view text) override {
+        int& leftOut = _leftOut[level];
+        if (!_allowance.Take(static_cast<int64_t>(level))) {
+            ++leftOut;
+            return;
+        }
+        if (leftOut > 0) Print(level, Format("({0} lines were left out.)", std::exchange(leftOut, 0)));
+        Print(level, text);
+    }
+
+private:
+    static void Print(LogLevel level, std::string_view text) {
         const std::string time = Clock::Current().Now().ToString("yyyy-MM-dd HH:mm:ss");
         std::fprintf(stderr, "%s %s %.*s\n", time.c_str(), EnumName(level).c_str(), static_cast<int>(text.size()),
                      text.data());
     }
+
+    DevServer::Allowance _allowance{100, std::chrono::seconds(1)};
+    std::map<LogLevel, int> _leftOut;
 };
 
 struct Options {

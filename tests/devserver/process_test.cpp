@@ -148,6 +148,17 @@ TEST(TwoProcesses, AnOperatorAsksServersThatRun) {
     EXPECT_NE(Json::Parse(Fetch(servers.Access.OperatorUrl, R"({"Command": "reports"})").Body).Find("Error"), nullptr);
 }
 
+TEST(TwoProcesses, AClientsNonsenseFillsNoLog) {
+    const TemporaryFolder data;
+    const ServerProcess servers(data.Path(), data.Path() / "errors");
+    RemotePlayer ann(servers, "Ann");
+    for (int16_t code = 10'000; code < 12'000; ++code)
+        ann.Send(HVCardSystem, code);
+    ann.Ask(HVCardSystem, CardCode::ReqRetrive, CardCode::EventInitDecks);
+    const auto size = std::filesystem::file_size(data.Path() / "errors");
+    EXPECT_TRUE(0 < size && size < 20'000) << size;
+}
+
 TEST(TwoProcesses, ServersRefuseWhatNoClientWouldTake) {
     const TemporaryFolder data;
     for (const std::vector<std::string>& words : {std::vector<std::string>{"--set", "ShowReporter=yes"},
