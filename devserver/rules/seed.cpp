@@ -8,7 +8,13 @@ namespace Tavro::DevServer {
 using Foundation::Json;
 
 Seed Seed::Load(const std::filesystem::path& content) {
-    return FromStored<Seed>(ReadContent(content / "servers/world.json"));
+    const auto file = content / "servers/world.json";
+    const std::string text = ReadContent(file);
+    try {
+        return FromStored<Seed>(text);
+    } catch (const std::exception& error) {
+        throw std::runtime_error(Foundation::Format("{0}: {1}", file.string(), error.what()));
+    }
 }
 
 Texts::Texts(const std::filesystem::path& content) {

@@ -12,7 +12,7 @@
 
 namespace Tavro::DevServer {
 
-/// What a new world and a new player begin with: content/servers/world.json.
+/// What a new world and a new player begin with, and the announcements of every world: content/servers/world.json.
 struct Seed {
     struct Gift {
         std::string Term;
@@ -48,10 +48,10 @@ struct Seed {
         int32_t Serial = 0;
         Gameplay::Halvane::AnnounceType Type{};
         bool OnTop = false;
-        bool IsSeasonal = false;  ///< news again with each season
+        Foundation::DateTime Published;  ///< none for what is news again with each season
         std::string Texts, Banner;
 
-        TAVRO_FIELDS(Serial, Type, OnTop, IsSeasonal, Texts, Banner)
+        TAVRO_FIELDS(Serial, Type, OnTop, Published, Texts, Banner)
     };
 
     std::vector<Item> StartItems;

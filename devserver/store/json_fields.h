@@ -8,10 +8,11 @@
 #include "foundation/date_time.h"
 #include "foundation/json.h"
 #include "foundation/text.h"
+#include "net/schedule/activity_checker.h"
 #include "records/record_codec.h"
 
 /// Records as JSON, by the names of their fields: what is stored or written so can be read when fields come and go. A
-/// field that is missing keeps its default.
+/// field that is missing keeps its default. A time is a number of ticks, or in files that people write a text.
 namespace Tavro::DevServer {
 
 template <Gameplay::Payload::Record R>
@@ -58,7 +59,11 @@ void FromJson(const Foundation::Json& json, T& value) {
     } else if constexpr (std::is_same_v<T, std::string>) {
         value = json.AsString();
     } else if constexpr (std::is_same_v<T, Foundation::DateTime>) {
-        value = Foundation::DateTime(json.AsInteger());
+        if (!json.IsString()) {
+            value = Foundation::DateTime(json.AsInteger());
+        } else if (!Framework::ActivityManager::RepositoryHelper::ParseStringToDateTime(json.AsString(), value)) {
+            throw std::invalid_argument(json.AsString() + " is no time like 2026-01-31 18:00:00.");
+        }
     } else if constexpr (std::is_integral_v<T> || std::is_enum_v<T>) {
         value = static_cast<T>(json.AsInteger());
     } else {

@@ -27,13 +27,15 @@ Answer AnnouncementService::Retrieve(const Request& request) {
                      language.size() <= longestLanguageCode);
     request.Me().Language = language;
 
-    const DateTime founded(_world.Counter("founded"));
-    const auto season = _world.Calendar.SeasonAt(World::Now());
+    const DateTime now = World::Now();
+    const auto season = _world.Calendar.SeasonAt(now);
     auto articles = WireArray<ArticleData>::Empty();
     std::string all;
     for (const Seed::Announcement& seed : _world.Seed.Announcements) {
-        const DateTime published = seed.IsSeasonal && season ? std::max(founded, season->Start) : founded;
-        articles.push_back({seed.Serial, seed.Type, published, founded.AddYears(100), published, seed.OnTop, language,
+        const bool isSeasonal = seed.Published == DateTime();
+        if (isSeasonal ? !season : seed.Published > now) continue;
+        const DateTime published = isSeasonal ? season->Start : seed.Published;
+        articles.push_back({seed.Serial, seed.Type, published, published.AddYears(100), published, seed.OnTop, language,
                             seed.Banner.empty() ? "" : _bannerUrl + seed.Banner,
                             _world.Texts.Translate(seed.Texts + "/Title", language),
                             _world.Texts.Translate(seed.Texts + "/Text", language)});
@@ -42,7 +44,7 @@ Answer AnnouncementService::Retrieve(const Request& request) {
     }
     // The client tells only the time of the list that it holds, not its language. So the time's smallest digits tell
     // the lists apart.
-    const DateTime updated = founded + TimeSpan{static_cast<uint32_t>(NameId(all)) % TimeSpan::PerSecond};
+    const DateTime updated = DateTime(2025, 1, 1) + TimeSpan{static_cast<uint32_t>(NameId(all)) % TimeSpan::PerSecond};
     const bool isNew = updated.Ticks() != knownTime;
     if (!isNew) articles.clear();
     return HVAnnounceInfoDataPayloadPayloadHelper::CreatePayload(isNew, updated, articles);
