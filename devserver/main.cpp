@@ -22,7 +22,8 @@ using namespace Tavro::Foundation;
 constexpr const char* Usage =
     "devserver [--address A] [--http PORT] [--udp PORT] [--tcp PORT] [--ws PORT] [--wss PORT] [--data DIR]\n"
     "          [--content DIR] [--bundles DIR] [--set NAME=VALUE]... [--fault WHAT]...\n"
-    "Plays every server that the client needs, on this machine only unless --address names another interface.\n"
+    "Plays every server that the client needs, for this machine only unless --address names another of its addresses.\n"
+    "Players elsewhere can sign in only through an HTTPS proxy: devserver/README.md shows one.\n"
     "--data is the folder for the store and for word to the client; --set changes the remote configuration.\n"
     "A fault is category/code or a web service, then =Refuse:code, Silent, Malformed, Drop or Delay:ms, and *times.\n"
     "\n"

@@ -2,9 +2,13 @@
 
 #include <arpa/inet.h>
 
+#include "framework/debug_logger.h"
+
 namespace Tavro::WebService {
 
-bool MayCarrySecrets(std::string_view url) {
+namespace {
+
+bool IsPrivate(std::string_view url) {
     if (url.starts_with("https://")) return true;
     constexpr std::string_view plain = "http://";
     if (!url.starts_with(plain)) return false;
@@ -15,6 +19,14 @@ bool MayCarrySecrets(std::string_view url) {
     if (host == "localhost" || host == "[::1]") return true;
     in_addr address{};
     return inet_pton(AF_INET, std::string(host).c_str(), &address) == 1 && ntohl(address.s_addr) >> 24 == 127;
+}
+
+}  // namespace
+
+bool MayCarrySecrets(std::string_view url) {
+    if (IsPrivate(url)) return true;
+    Framework::DebugLogger::LogError("Accounts and passwords go only over HTTPS or to this machine, not to {0}", url);
+    return false;
 }
 
 void PostCredentials(const std::string& url, const std::string& body,

@@ -12,7 +12,8 @@ namespace Tavro::WebService {
 using SendWebRequest =
     std::function<void(const std::string& url, const std::string& body, Framework::WebRequestSender::Response)>;
 
-/// Whether nobody on the way can read what is sent there: HTTPS, or plain HTTP that stays on this machine.
+/// Whether nobody on the way can read what is sent there: HTTPS, or plain HTTP that stays on this machine. A no
+/// is logged.
 bool MayCarrySecrets(std::string_view url);
 
 /// For requests with an account, a token or a password in them: any other address is answered with 403, unasked.
