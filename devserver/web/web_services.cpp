@@ -1,5 +1,7 @@
 #include "devserver/web/web_services.h"
 
+#include "devserver/rules/tables.h"
+
 namespace Tavro::DevServer {
 
 using namespace Foundation;
@@ -11,6 +13,7 @@ constexpr const char* ConfigPath = "/config";
 WebServices::WebServices(const ServerSettings& settings, Database& store, Passwords& passwords, Faults& faults)
     : Listener(settings.Address, settings.HttpPort, faults),
       Reports(Listener, store),
+      _version(Json::Parse(ReadContent(settings.Content / "Core/Config/WebConfigSetting.json"))["Version"].AsString()),
       _settings(settings),
       _accounts(Listener, store),
       _members(Listener, store, passwords) {
@@ -31,8 +34,9 @@ Framework::LocalServers WebServices::Access() const {
 }
 
 Json WebServices::Configuration(const WebRequest& request) const {
-    constexpr int notExistArgument = -1;
-    if (!request.Query.contains("version") || !request.Query.contains("groupTag"))
+    constexpr int success = 0, notExistArgument = -1, notExistVersion = -3;
+    const auto version = request.Query.find("version");
+    if (version == request.Query.end() || !request.Query.contains("groupTag"))
         return Json::Object{{"Status", notExistArgument}};
 
     const auto port = [this](ConnectionMode mode) {
@@ -41,7 +45,7 @@ Json WebServices::Configuration(const WebRequest& request) const {
     };
     const std::string accountUrl = Listener.UrlOf(AccountService::Path);
     const std::string bundleUrl = _settings.Bundles.empty() ? "" : Listener.UrlOf("/bundles");
-    Json document = Json::Object{{"Status", 0},
+    Json document = Json::Object{{"Status", version->second == _version ? success : notExistVersion},
                                  {"AccountServiceUrl", accountUrl},
                                  {"AccountService", accountUrl},
                                  {"LoginServiceIp", _settings.Address},

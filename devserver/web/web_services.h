@@ -24,6 +24,7 @@ public:
 private:
     Foundation::Json Configuration(const WebRequest& request) const;
 
+    const std::string _version;  ///< that clients must have: others may read the records in another way
     const ServerSettings& _settings;
     AccountService _accounts;
     MemberPlatform _members;

@@ -5,6 +5,7 @@
 #include <future>
 #include <thread>
 
+#include "engine/device/device.h"
 #include "foundation/crypto_helper.h"
 #include "foundation/digest.h"
 #include "foundation/files.h"
@@ -66,7 +67,7 @@ protected:
 
 TEST_F(Web, TheConfigurationLeadsToTheOtherServers) {
     _world.Configure("MaintainMsg", "Back soon");
-    const std::string path = "config?version=1&groupTag=dev";
+    const std::string path = "config?version=" + Engine::DeviceProfile().Version + "&groupTag=dev";
     const Json document = Json::Parse(Call(path).Body);
     EXPECT_EQ(Json::Parse(Call(path, "").Body), document);
     EXPECT_EQ(document["Status"], Json(0));
@@ -74,6 +75,8 @@ TEST_F(Web, TheConfigurationLeadsToTheOtherServers) {
     EXPECT_EQ(document["LoginServiceUDPPort"].AsString(),
               std::to_string(_world.Servers().Settings.Ports.at(ConnectionMode::UDP)));
     EXPECT_EQ(Json::Parse(Call("config").Body)["Status"], Json(-1));
+    EXPECT_EQ(Json::Parse(Call("config?version=0.1.0&groupTag=dev").Body)["Status"], Json(-3))
+        << "It is an older client.";
 }
 
 TEST_F(Web, GuestsNeedTheCheckCodeAndKeepTheirAccountsOverARestart) {

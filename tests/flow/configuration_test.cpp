@@ -38,7 +38,9 @@ TEST(WebConfig, TheStepHandsTheDocumentOnAbsentMembersToo) {
     const auto modeBefore = KessarinConfig::Instance().DownloadMode;
     ASSERT_TRUE(game.RunUntilSettled("Fetch"));
 
-    EXPECT_NE(request.find("?version=0.1.0&groupTag=dev "), std::string::npos) << request;
+    const std::string version = Engine::DeviceProfile().Version;
+    EXPECT_NE(request.find("?version=" + version + "&groupTag=dev "), std::string::npos) << request;
+    EXPECT_EQ(ProjectConfig::Instance().Version(), version);
     const auto& login = LoginServiceConfig::Instance();
     EXPECT_EQ(std::tie(login.Ip, login.UDP, login.WebSocket, login.TCP), std::tuple("", 5055, 0, 15100));
     EXPECT_EQ(login.MaintainMsg, "Back at noon");
