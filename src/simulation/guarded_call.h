@@ -13,6 +13,7 @@ void TryMethod(Foundation::ILogger& logger, const Action& action) {
         action();
     } catch (...) {
         logger.Error("[HVUtility.TryMethod] Exception = {0}", Foundation::ErrorText());
+        logger.Error("[HVUtility.TryMethod] StackTrace = {0}", Foundation::StackText());
     }
 }
 

@@ -242,8 +242,9 @@ TEST(GuardedCall, KeepsAFailingViewFromTheBattle) {
     Foundation::RecordingLogger logger;
     HVUtility::TryMethod(logger, [] { throw std::runtime_error("no such model"); });
     HVUtility::TryMethod(logger, [] { throw 5; });
-    ASSERT_EQ(logger.Lines.size(), 2u);
+    ASSERT_EQ(logger.Lines.size(), 4u);
     EXPECT_NE(logger.Lines[0].second.find("no such model"), std::string::npos);
+    EXPECT_NE(logger.Lines[1].second.find("test_simulation"), std::string::npos) << "the calls that led there";
 }
 
 }  // namespace Tavro::Gameplay::Halvane

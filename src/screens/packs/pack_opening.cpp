@@ -22,6 +22,9 @@ void ArrangeData::Describe(Engine::Type<ArrangeData>& type) {
     type.Fields(TAVRO_MEMBERS(ArrangeData, Count, IndexString));
 }
 
+void UIBoosterPack::OnCreate() { MessageSystem::MessageCmd::Lobby_Ready.Broadcast(this); }
+void UIBoosterPack::OnDestroy() { MessageSystem::MessageCmd::Ready_Lobby.Broadcast(this); }
+
 void UIBoosterPack::OnStart() {
     _bookButton->OnDownEvent.Add(this, [this](const auto&) { _bookAnimator->SetPress(true); });
     _bookButton->OnExitEvent.Add(this, [this](const auto&) { _bookAnimator->SetPress(false); });

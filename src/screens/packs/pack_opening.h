@@ -49,8 +49,10 @@ public:
     static void Describe(Engine::Type<UIBoosterPack>& type);
 
 private:
+    void OnCreate() override;
     void OnStart() override;
     void OnDisable() override { Release(); }
+    void OnDestroy() override;
     void Open();
     void Release();
     void Arrange();
