@@ -59,7 +59,7 @@ Routine AttributeDataLoader::LoadInSceneChange(std::vector<std::string> parserNa
     co_await Engine::Until(&IsAllAttrDataLoadingFinished);
     std::string brokenTable;
     co_await Run(TablesNamed(parserNames), &brokenTable);
-    if (!brokenTable.empty()) throw std::runtime_error("The table of " + brokenTable + " is broken.");
+    if (!brokenTable.empty()) throw std::runtime_error("The table of " + brokenTable + " can't be read.");
 }
 
 Routine AttributeDataLoader::Run(std::vector<const TableEntry*> tables, std::string* brokenTable) {
@@ -89,8 +89,9 @@ Routine AttributeDataLoader::OnEachLoad(const TableEntry* table) {
     const std::function<bool()> hasReported = [isFinished] { return *isFinished; };
     co_await Engine::Until(hasReported);
 
-    if (table->IsBroken()) {
-        DebugLogger::LogError("Attribute Data parser [{0}] is broken.", table->ParserName);
+    if (!table->IsLoaded() || table->IsBroken()) {
+        DebugLogger::LogError("Attribute Data parser [{0}] is {1}.", table->ParserName,
+                              table->IsLoaded() ? "broken" : "missing");
         table->Clear();  // the next attempt reads the file anew
         _brokenTable = table->ParserName;
         LoadObjects.clear();

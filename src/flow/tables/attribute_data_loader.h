@@ -18,7 +18,7 @@ public:
     using Callback = Foundation::Handler<void()>;
 
     /// By their parsers' names, "MonsterSoParser"; unknown ones are dropped. Refused, with an error in the log, while a
-    /// batch runs. A missing table stays unloaded; a broken one is reported, and ends the batch.
+    /// batch runs. A table that is missing or broken is reported, and ends the batch.
     static void Load(const std::vector<std::string>& parserNames, Callback onFinish);
     static void LoadAll(Callback onFinish);
     static bool IsAllAttrDataLoadingFinished();
