@@ -91,7 +91,7 @@ void PlayerCreateState::OnGetHavePlayerInfo(bool isHavePlayer) {
 
 void PlayerCreateState::ContinueCreatePlayer(bool isHavePlayer, bool isContinue) {
     if (!isContinue || isHavePlayer) return Finish(isContinue);
-    if (!_info.Param()) {
+    if (_info.IsSkipCreatePlayer && !_info.Param()) {
         DebugLogger::LogError("[PlayerCreateState.SendCreatePlayerRequest] LoginFinishedParam is null.");
         OnCreatePlayerResponse(CreateResult::NoMemberID, 0, "");
     } else if (_info.IsSkipCreatePlayer) {
