@@ -43,10 +43,10 @@ inline const SpareTypes AllSpareTypes[] = {
      {"AlwaysIncludeHelper", "AudioBusController", "AudioLurexListener", "DialogueEventEmitter", "EventReceiver",
       "MessageBroadcaster", "MessageListener", "ModelViewTargetUtility", "PointerTrigger", "ScreenMessageBroadcaster",
       "StarSign", "UIBackgroundCanvas", "UIIconCustomData", "UIPopup", "UISoundVolumeSlider", "UIUpdateAgent"}},
+    {"for a deck editor that is opened from the story", {"ScenarioCardEditorScaler"}},
     {"a tool for authors and testers",
      {"AlphaTester", "AudioParameterTuner", "CombinedMeshTool", "EffectTester", "HVSayLocalizeExporter", "ImagePicker",
-      "IntegrationTestPause", "ModelViewCanvasUtilityTester", "ScenarioCardEditorScaler", "UITutorialDef",
-      "WaterMarkLabel", "WaterMarkTexture"}},
+      "IntegrationTestPause", "ModelViewCanvasUtilityTester", "UITutorialDef", "WaterMarkLabel", "WaterMarkTexture"}},
 };
 
 /// Why that type is there, if it is one of them.
