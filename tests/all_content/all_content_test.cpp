@@ -5,6 +5,7 @@
 #include "engine/animation/state_behaviour.h"
 #include "engine/core/template.h"
 #include "support/paths.h"
+#include "support/run_tool.h"
 #include "tools/spare_types.h"
 
 namespace Tavro::Engine {
@@ -143,13 +144,6 @@ TEST(AllContent, EachMistakeIsFound) {
     EXPECT_TRUE(found("a.cpp: the term \"Nowhere\""));
     check.Source(R"(Play("event:/Gong");)", "a.cpp");
     EXPECT_TRUE(found("a.cpp: there is no sound"));
-}
-
-/// Runs a program of the build and tells whether it succeeded; what it wrote is in `output`.
-bool RunTool(const std::string& program, const std::string& arguments, const std::filesystem::path& output) {
-    const std::string command =
-        "'" + (BinaryDir() / "bin" / program).string() + "' " + arguments + " > '" + output.string() + "' 2>&1";
-    return std::system(command.c_str()) == 0;
 }
 
 TEST(ContentTools, TheScreenshotToolFailsWithItsScene) {

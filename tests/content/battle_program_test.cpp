@@ -1,9 +1,7 @@
 #include <gtest/gtest.h>
 
-#include <cstdlib>
-
 #include "foundation/files.h"
-#include "support/paths.h"
+#include "support/run_tool.h"
 #include "support/temporary_folder.h"
 
 namespace Tavro {
@@ -15,9 +13,7 @@ class BattleProgram : public testing::Test {
 protected:
     std::string Run(const std::string& arguments, bool endsWell = true) {
         const auto output = Folder.Path() / "output";
-        const std::string command =
-            (BinaryDir() / "bin/battle").string() + " " + arguments + " > " + output.string() + " 2>&1";
-        EXPECT_EQ(std::system(command.c_str()) == 0, endsWell) << Foundation::ReadFile(output).value_or("");
+        EXPECT_EQ(RunTool("battle", arguments, output), endsWell) << Foundation::ReadFile(output).value_or("");
         return Foundation::ReadFile(output).value_or("");
     }
 

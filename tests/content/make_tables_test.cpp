@@ -1,12 +1,10 @@
 #include <gtest/gtest.h>
 
-#include <cstdlib>
-
 #include "foundation/files.h"
 #include "foundation/format.h"
 #include "foundation/json.h"
 #include "simulation/catalogue/catalogue_enums.h"
-#include "support/paths.h"
+#include "support/run_tool.h"
 #include "support/temporary_folder.h"
 #include "tables/account_rows.h"
 #include "tables/battle_rows.h"
@@ -55,9 +53,10 @@ protected:
         const auto path = [&](const char* name) { return (Folder.Path() / name).string(); };
         Foundation::WriteFile(path("defaults.json"), DefaultsFile);
         Foundation::WriteFile(path("cards.json"), cards);
-        const std::string command = (BinaryDir() / "bin/make_tables").string() + " " + Folder.Path().string() + " " +
-                                    path("defaults.json") + " " + path("cards.json") + " 2> " + path("errors");
-        const bool isGood = std::system(command.c_str()) == 0;
+        const bool isGood = RunTool(
+            "make_tables",
+            Foundation::Format("'{0}' '{1}' '{2}'", Folder.Path().string(), path("defaults.json"), path("cards.json")),
+            path("errors"));
         const auto errors = Foundation::ReadFile(path("errors")).value();
         EXPECT_EQ(isGood, errors.empty());
         return errors;

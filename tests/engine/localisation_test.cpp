@@ -1,9 +1,8 @@
 #include "engine/text/localisation.h"
 
-#include <filesystem>
-
 #include "engine/store/settings_store.h"
 #include "support/headless_game.h"
+#include "support/temporary_folder.h"
 
 namespace Tavro::Engine {
 
@@ -25,9 +24,8 @@ TEST(Localisation, FindsLanguagesAndRemembersTheChoice) {
     for (const auto& [asked, got] : cases)
         EXPECT_EQ(texts.FindLanguage(asked).Name, got) << asked;
 
-    const auto file = std::filesystem::path(testing::TempDir()) / "localisation_test.json";
-    std::filesystem::remove(file);
-    SettingsStore store(file);
+    const TemporaryFolder folder;
+    SettingsStore store(folder.Path() / "settings.json");
     texts.RememberIn(store);
     EXPECT_FALSE(store.Has(Localisation::SavedLanguageKey));
     texts.SetLanguage("Japanese");

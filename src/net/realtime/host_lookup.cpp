@@ -43,6 +43,8 @@ HostLookup::HostLookup(const std::string& host, bool onlyIPv4) : _state(std::mak
     try {
         std::thread([state = _state, host, family] {
             auto addresses = Find(host, family, AI_ADDRCONFIG);
+            // Offline that refuses even this machine's own name.
+            if (addresses.empty()) addresses = Find(host, family, 0);
             const std::lock_guard lock(state->Lock);
             state->Result = std::move(addresses);
         }).detach();
