@@ -53,7 +53,9 @@ std::optional<Options> ReadOptions(int count, char** arguments) {
         }
     }
     const auto isPlain = [](unsigned char c) { return std::isalnum(c) || c == '-' || c == '_'; };
-    if (!std::ranges::all_of(options.Profile, isPlain)) return std::nullopt;
+    if (!std::ranges::all_of(options.Profile, isPlain))
+        throw std::runtime_error("A profile's name has only the letters A to Z, digits, - and _, unlike \"" +
+                                 options.Profile + "\".");
     return options;
 }
 
@@ -90,12 +92,12 @@ void Play(const Options& options) {
 }  // namespace
 
 int main(int count, char** arguments) {
-    const auto options = ReadOptions(count, arguments);
-    if (!options) {
-        std::fputs(Usage, stderr);
-        return 2;
-    }
     try {
+        const auto options = ReadOptions(count, arguments);
+        if (!options) {
+            std::fputs(Usage, stderr);
+            return 2;
+        }
         Play(*options);
     } catch (const std::exception& error) {
         std::fprintf(stderr, "%s\n", error.what());

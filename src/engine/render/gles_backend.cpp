@@ -66,7 +66,8 @@ public:
         // Left to itself, the library would fall back on a driver that shows nothing.
         SDL_SetHint(SDL_HINT_VIDEODRIVER, SDL_getenv("WAYLAND_DISPLAY") ? "x11,wayland" : "x11");
         if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
-            throw std::runtime_error(std::string("No window: there is no display (") + SDL_GetError() + ").");
+            throw std::runtime_error(std::string("No window: there is no display (") + SDL_GetError() +
+                                     "). Start it from a desktop's terminal, or set DISPLAY to a running X server.");
         if (SDL_Rect desktop; SDL_GetDisplayUsableBounds(0, &desktop) == 0)
             size = FitToDesktop(size, {desktop.w, desktop.h});
 
