@@ -2,6 +2,7 @@
 #include <cstdio>
 #include <exception>
 #include <regex>
+#include <set>
 #include <stdexcept>
 
 #include "foundation/files.h"
@@ -12,8 +13,12 @@ namespace {
 using namespace Tavro::Models;
 using std::filesystem::path;
 
+std::set<path> made;
+
 void Save(const Figure& figure, const path& folder) {
-    figure.Write(folder / (figure.Name() + ".glb"));
+    const path file = folder / (figure.Name() + ".glb");
+    figure.Write(file);
+    made.insert(file);
     std::printf("%-18s %5zu triangles\n", figure.Name().c_str(), figure.TriangleCount());
 }
 
@@ -27,6 +32,7 @@ void SaveTemplate(const Figure& figure, const path& pattern, const path& folder)
     text = std::regex_replace(text, std::regex("@OwnComponents@"), own.value_or(""));
     const path file = folder / (figure.Name() + ".json");
     if (!Tavro::Foundation::WriteFile(file, text)) throw std::runtime_error("can't write " + file.string());
+    made.insert(file);
 }
 
 /// Whoever stands at an end of the field: players, and computer opponents of any kind.
@@ -48,6 +54,13 @@ void MakeUnits(const path& sources, const path& content) {
     }
 }
 
+/// What an earlier build made there would still be found.
+void RemoveOthers(const path& folder) {
+    for (const auto& file : std::filesystem::directory_iterator(folder)) {
+        if (!made.contains(file.path())) remove(file.path());
+    }
+}
+
 }  // namespace
 
 int main(int count, char** arguments) {
@@ -66,6 +79,8 @@ int main(int count, char** arguments) {
                 SaveSymbol(figure, sources, content);
             }
         }
+        for (const char* folder : {"models", "figures", "symbols"})
+            RemoveOthers(content / folder);
         return 0;
     } catch (const std::exception& error) {
         std::fprintf(stderr, "error: %s\n", error.what());
