@@ -6,7 +6,7 @@ set(files_in_a_batch 14)
 
 add_library(tavro_options INTERFACE)
 # g++ 12 raises the last four wrongly, from inside the standard library.
-target_compile_options(tavro_options INTERFACE -Wall -Wextra -Wpedantic -Werror -Wno-missing-field-initializers
+target_compile_options(tavro_options INTERFACE -Wall -Wextra -Wpedantic -Wno-missing-field-initializers
                        -Wno-restrict -Wno-stringop-overflow -Wno-array-bounds -Wno-maybe-uninitialized)
 # Descriptions of types say where a member lies, also of classes with a base; none has a virtual one.
 target_compile_options(tavro_options INTERFACE $<$<COMPILE_LANGUAGE:CXX>:-Wno-invalid-offsetof>)

@@ -1,6 +1,14 @@
 # Sourced by ./play: offers `launch FOLDER [ARGUMENT...]`, which runs the game from the programs in that folder. The local
 # servers start with the first window, unless they run already, and end with the last.
 
+start_servers() {
+    setsid bash -c 'exec 8<"$0"; "$0/devserver" "$@" & flock -x 8 & wait -n; kill $(jobs -p)' "$bin" "$@" &>"$log" 8<&- &
+    until grep -q '^Ready$' "$log"; do
+        kill -0 $! 2>/dev/null || return 1
+        sleep 0.05
+    done
+}
+
 launch() {
     local bin=$1 log=$1/../devserver.log
     shift
@@ -8,11 +16,9 @@ launch() {
     flock -s 8  # every window holds this lock, and the servers wait for all of it
 
     if ! "$bin/devserver" reports &>/dev/null; then  # somebody else's would not let this player in
-        setsid bash -c 'exec 8<"$0"; "$0/devserver" & flock -x 8 & wait -n; kill $(jobs -p)' "$bin" &>"$log" 8<&- &
-        until grep -q '^Ready$' "$log"; do
-            kill -0 $! 2>/dev/null || { echo "The local servers don't start: $(tail -1 "$log")" >&2; exit 1; }
-            sleep 0.05
-        done
+        # The game learns the ports from the servers, so any will do when another user's have the usual ones.
+        start_servers || start_servers --http 0 --udp 0 --tcp 0 --ws 0 --wss 0 ||
+            { echo "The local servers don't start: $(tail -1 "$log")" >&2; exit 1; }
     fi
 
     "$bin/tavro" "$@" 8<&- &

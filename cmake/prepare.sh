@@ -1,22 +1,37 @@
-# Sourced by the commands at the root: installs the missing packages and offers `build PRESET [TARGET...]`.
+# Sourced by the commands at the root: offers `build PRESET [TARGET...]`, which installs the missing packages first.
 set -euo pipefail
 
-missing=()
-while read -r package; do
-    [[ -z $package || $package == \#* ]] && continue
-    dpkg-query -W -f='${Status}' "$package" 2>/dev/null | grep -q 'install ok installed' || missing+=("$package")
-done < cmake/packages.txt
+# One at a time works in a build folder: two first starts would write the same files. The lock ends with the shell, or
+# with `unlock`, so that what is started from there doesn't hold it.
+lock() {
+    mkdir -p build
+    exec 9>"build/$1.lock"
+    flock -n 9 || { echo "Waiting for another build ($1) to end ..."; flock 9; }
+}
+unlock() { exec 9>&-; }
 
-if ((${#missing[@]})); then
-    echo "Installing: ${missing[*]}"
-    as_root=()
+install_packages() {
+    local wanted missing as_root=()
+    wanted=$(grep '^[a-z]' cmake/packages.txt | sort)
+    missing=$(comm -23 <(echo "$wanted") <(dpkg-query -W -f='${db:Status-Status} ${Package}\n' $wanted 2>/dev/null |
+        sed -n 's/^installed //p' | sort))
+    [[ $missing ]] || return 0
+    echo "Installing:" $missing
     if ((EUID != 0)); then
         command -v sudo >/dev/null || { echo "Please install them, or sudo, as root first." >&2; exit 1; }
         as_root=(sudo)
     fi
     "${as_root[@]}" apt-get update -qq
-    "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get -o DPkg::Lock::Timeout=300 install -y -qq --no-install-recommends "${missing[@]}" >/dev/null
-fi
+    "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get -o DPkg::Lock::Timeout=300 install -y -qq --no-install-recommends $missing >/dev/null
+}
+
+# A folder that was built elsewhere and then moved has to begin anew.
+is_configured() { grep -qsxF "CMAKE_HOME_DIRECTORY:INTERNAL=$PWD" "build/$1/CMakeCache.txt" && [[ -f build/$1/build.ninja ]]; }
+configure() {
+    local fresh
+    is_configured "$1" || fresh=--fresh
+    cmake --preset "$1" ${fresh:-} && ninja -C "build/$1" -t cleandead  # what nobody makes any more would still be found
+}
 
 # Of the build's "[done/all] ..." lines, shows one that is kept up to date in a terminal, and every tenth part elsewhere.
 show_progress() {
@@ -34,15 +49,16 @@ show_progress() {
 }
 
 build() {
-    local preset=$1 log
+    local preset=$1 log=build/$1.log
     shift
-    log=build/$preset.log
-    mkdir -p build
+    lock "$preset"
+    install_packages 9>&-
     echo "Building ($preset) ..."
-    if ! { cmake --preset "$preset" && cmake --build --preset "$preset" ${@:+--target "$@"}; } 2>&1 |
+    if ! { configure "$preset" && cmake --build --preset "$preset" ${@:+--target "$@"}; } 2>&1 |
         tee "$log" | show_progress; then
-        grep -E -A6 'error|FAILED' "$log" | head -60 >&2
-        echo "The build failed; all of its output is in $log" >&2
+        { grep -E -A6 '\berror\b|CMake Error|FAILED' "$log" || tail -20 "$log"; } | head -60 >&2 || true
+        echo "The build ($preset) failed; all of its output is in $log" >&2
         exit 1
     fi
+    unlock
 }
