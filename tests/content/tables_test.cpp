@@ -4,6 +4,7 @@
 
 #include "content/table_check.h"
 #include "foundation/files.h"
+#include "foundation/json.h"
 #include "simulation/battle_field.h"
 #include "simulation/packed_records.h"
 #include "support/paths.h"
@@ -28,6 +29,24 @@ TEST(GameTables, ReferOnlyToWhatIsThere) {
     const auto folder = BinaryDir() / Tables;
     ExpectNothing(LoadGameData(folder));
     ExpectNothing(CheckTables(folder, SourceDir() / Texts));
+}
+
+/// Totems, and whoever only rolls on, may be silent.
+TEST(GameTables, GiveEachFighterAVoiceAndTheSoundOfItsBlows) {
+    ASSERT_TRUE(LoadGameData(BinaryDir() / Tables).empty());
+    const auto text = Foundation::ReadFile(BinaryDir() / "content/HV/Config/EntityEffectData.json").value();
+    const auto looks = Foundation::Json::Parse(text)["MonsterEffectSettingList"].Items();
+    for (const auto& unit : MonsterSoParser::Instance()->Data()) {
+        const bool isMonster = static_cast<Halvane::HVUnitType>(unit.UnitType) == Halvane::HVUnitType::Monster;
+        if (!isMonster || unit.AttackPattern.empty()) continue;
+        const auto look =
+            std::ranges::find(looks, unit.MonsterId, [](const auto& one) { return one["ID"].AsInteger(); });
+        ASSERT_NE(look, looks.end()) << unit.MonsterId;
+        for (const auto& event : (*look)["AudioEventDatas"].Items()) {
+            const std::string name = event["ID"].AsString();
+            EXPECT_TRUE(name == "Attack2" || !event["Event"].AsString().empty()) << unit.MonsterId << " " << name;
+        }
+    }
 }
 
 TEST(GameTables, HoldOpponentsWhoPlayAgainAsRecorded) {

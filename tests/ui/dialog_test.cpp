@@ -17,13 +17,6 @@ namespace Tavro::Gameplay::Core::UI {
 
 namespace {
 
-std::shared_ptr<IconInfoData> ItemIcon(const std::string& name, int64_t count) {
-    auto icon = std::make_shared<IconInfoData>();
-    icon->TexturePath = "sprites/goods/" + name + ".png";
-    icon->Count = count;
-    return icon;
-}
-
 std::shared_ptr<IconInfoData> CharacterIcon() {
     auto icon = std::make_shared<IconInfoData>();
     icon->Type = IconTypeEnum::Character;
@@ -204,8 +197,8 @@ TEST(ModularPopUp, ItsModulesShowRewardsAndLevelUps) {
     game.Page("");
     PopUpModule<IUIPopUpReward>(PopUpEnum::PopUp::StageReward, [](IUIPopUpReward& reward) {
         reward.SetMessage("For clearing the stage");
-        reward.SetIcon({ItemIcon("card", 99)});
-        reward.SetIcon({ItemIcon("money", 300), ItemIcon("orb_small", 20), CharacterIcon()});
+        reward.SetIcon({SampleIcon("card", 99)});
+        reward.SetIcon({SampleIcon("money", 300), SampleIcon("orb_small", 20), CharacterIcon()});
         reward.SetTakenStatus(true);
     });
     ScreenshotScreen(game, "popup_reward");
@@ -219,8 +212,8 @@ TEST(ModularPopUp, ItsModulesShowRewardsAndLevelUps) {
     EXPECT_TRUE(game.ShowsText("132"));
 
     PopUpModule<IUIPopUpSweepReward>(PopUpEnum::PopUp::RaidReward, [](IUIPopUpSweepReward& sweep) {
-        sweep.SetSweepReward({ItemIcon("diamond_small", 5)},
-                             {{10, 40, {ItemIcon("card", 1), ItemIcon("money", 9)}}, {12, 35, {}}});
+        sweep.SetSweepReward({SampleIcon("diamond_small", 5)},
+                             {{10, 40, {SampleIcon("card", 1), SampleIcon("money", 9)}}, {12, 35, {}}});
     });
     ASSERT_TRUE(game.RunUntilShown("Finished", 6));
     game.Run(0.5);
@@ -233,10 +226,15 @@ TEST(ModularPopUp, ItsModulesShowRewardsAndLevelUps) {
 TEST(ModularPopUp, TheViewerShowsEveryModule) {
     WholeGame game;
     ASSERT_TRUE(game.StartAtScene("PopUpViewer"));
-    for (const char* button : {"ShowMessage", "ShowReward", "ShowSweep", "ShowLevelUp"}) {
+    for (const auto& [button, text] : {std::pair{"ShowMessage", "A message, as long as it has to be."},
+                                       {"ShowReward", "300"},
+                                       {"ShowSweep", "Battle 1"},
+                                       {"ShowLevelUp", "132"}}) {
         game.Tap(button);
         game.Run(0.3);
         EXPECT_EQ(game.Find("ViewerPage/Modules")->ChildCount(), 3u) << button;
+        EXPECT_TRUE(game.RunUntilText(text));
+        game.Screenshot(std::string("viewer_") + button);
         game.Tap(Vec2(10, 10));
     }
 }

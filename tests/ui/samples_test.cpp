@@ -47,6 +47,8 @@ TEST(WidgetSamples, EveryHelperWorksByHandAndLeadsOn) {
     ASSERT_TRUE(game.Tap("ToMore") && game.RunUntilShown("Shutters"));
     auto& pages = *game.Find("PageTitle")->Get<UIPageTitleInfo>();
     pages.SetPageName("Second page");
+    for (const bool isShown : {false, true})
+        pages.SetIsShowGoBackBtn(isShown);
     pages.PushGoBackHandler([](IUIPageTitle& title) { title.SetPageName("First page again"); });
     game.Tap("StepBack");
     EXPECT_TRUE(game.ShowsText("First page again"));

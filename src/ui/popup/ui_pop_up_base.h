@@ -20,6 +20,8 @@ public:
     virtual void FitBackGround(float width, float height, float offset) = 0;
     virtual void HideChildren() = 0;
     virtual void ActiveHideChildren() = 0;
+    /// Fills itself with something, for authors who look at it alone.
+    virtual void ShowSample() {}
 };
 
 /// The base of every module. One that isn't in use is scaled to nothing.

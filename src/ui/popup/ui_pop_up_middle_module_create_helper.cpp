@@ -25,6 +25,7 @@ void UIPopUpMiddleModuleCreateHelper::ShowViewer(PopUpEnum::PopUp kind) {
 
     Insert(*_title);
     CurrentEditObject = &Insert(*config->Prefab);
+    if (auto* module = CurrentEditObject->Get<IUIPopUpBase>()) module->ShowSample();
     SaveEditorEnum = config->EnumString;
     Insert(*_bottom).Get<IUIPopUpBottomModule>()->AddButton(1, 1, "OK", nullptr, /*enable=*/true,
                                                             /*isInteractive=*/false);

@@ -10,6 +10,13 @@ namespace Tavro::Gameplay::Core::UI {
 
 using Halvane::UISafeSet;
 
+std::shared_ptr<IconInfoData> SampleIcon(const std::string& goods, int64_t count) {
+    auto icon = std::make_shared<IconInfoData>();
+    icon->TexturePath = "sprites/goods/" + goods + ".png";
+    icon->Count = count;
+    return icon;
+}
+
 void UIPopUpSimpleMessage::SetMessage(const std::string& message) { UISafeSet::SetText(_simpleMessage, message); }
 
 void UIPopUpSimpleMessage::Describe(Type<UIPopUpSimpleMessage>& type) {
@@ -29,6 +36,12 @@ void UIPopUpReward::SetIcon(const IconList& icons) {
         icon.SetActive(true);
     };
     UIIconHelper::LoadIconsAsync(icons, {this, place}, ModuleIconSize);
+}
+
+void UIPopUpReward::ShowSample() {
+    SetMessage("For the first victory");
+    SetIcon({SampleIcon("money", 300), SampleIcon("orb_small", 20)});
+    SetTakenStatus(true);
 }
 
 void UIPopUpReward::Describe(Type<UIPopUpReward>& type) {

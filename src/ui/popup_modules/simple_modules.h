@@ -10,6 +10,9 @@ namespace Tavro::Gameplay::Core::UI {
 /// Of the icons in all modules.
 inline constexpr float ModuleIconSize = 100;
 
+/// Of some goods, for authors who look at a module alone.
+std::shared_ptr<IconInfoData> SampleIcon(const std::string& goods, int64_t count);
+
 class IUIPopUpSimpleMessage {
 public:
     virtual ~IUIPopUpSimpleMessage() = default;
@@ -23,6 +26,7 @@ public:
     void FitBackGround(float width, float, float offset) override {
         SetLayoutWidth(_layoutElement.Get(), width - 2 * offset);
     }
+    void ShowSample() override { SetMessage("A message, as long as it has to be."); }
 
     static void Describe(Type<UIPopUpSimpleMessage>& type);
 
@@ -48,6 +52,7 @@ public:
     void FitBackGround(float width, float, float offset) override {
         SetLayoutWidth(_layoutElement.Get(), width - 2 * offset);
     }
+    void ShowSample() override;
 
     static void Describe(Type<UIPopUpReward>& type);
 

@@ -3,6 +3,7 @@
 #include "engine/canvas/text.h"
 #include "foundation/format.h"
 #include "ui/icons/ui_icon_helper.h"
+#include "ui/popup_modules/simple_modules.h"
 #include "ui/view/ui_safe_set.h"
 
 namespace Tavro::Gameplay::Core::UI {
@@ -31,6 +32,10 @@ void UIPopUpLevelUp::Set(const std::shared_ptr<IconInfoData>& icon, const AttrDi
         if (auto* helper = row->Get<UIPopUpLevelUpDisplayDataHelper>()) helper->Set(attribute);
         row->SetActive(true);
     }
+}
+
+void UIPopUpLevelUp::ShowSample() {
+    Set(SampleIcon("card", 1), {"Level", 6, 7, 10, 20}, {{"Hit points", 120, 132}, {"Damage", 17, 19}});
 }
 
 void UIPopUpLevelUp::Describe(Type<UIPopUpLevelUp>& type) {

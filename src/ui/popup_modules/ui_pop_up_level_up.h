@@ -50,6 +50,7 @@ class UIPopUpLevelUp : public UIPopUpBase, public IUIPopUpLevelUp {
 public:
     void Set(const std::shared_ptr<IconInfoData>& icon, const AttrDisplayData& level,
              const std::vector<AttrDisplayData>& attributes) override;
+    void ShowSample() override;
 
     static void Describe(Type<UIPopUpLevelUp>& type);
 

@@ -23,6 +23,11 @@ void UIPopUpSweepReward::SetSweepReward(IconList bonus, std::vector<SweepRewardD
     if (Object().IsActive()) StartRoutine(_show);
 }
 
+void UIPopUpSweepReward::ShowSample() {
+    SetSweepReward({SampleIcon("diamond_small", 5)},
+                   {{10, 40, {SampleIcon("card", 1), SampleIcon("money", 9)}}, {12, 35, {}}});
+}
+
 void UIPopUpSweepReward::OnEnable() {
     if (_show && !_show.IsDone()) StartRoutine(_show);  // on its way into the page it is inactive for a moment
 }

@@ -45,6 +45,7 @@ public:
     void FitBackGround(float width, float, float offset) override {
         SetLayoutWidth(_layoutElement.Get(), width - 2 * offset);
     }
+    void ShowSample() override;
 
     static void Describe(Type<UIPopUpSweepReward>& type);
 
