@@ -8,7 +8,9 @@
 #include "services/agents/misc_data_agent.h"
 #include "simulation/ai_machine.h"
 #include "simulation/battle_field.h"
+#include "simulation/catalogue/catalogue.h"
 #include "simulation/unit_base.h"
+#include "simulation/unit_factory.h"
 
 namespace Tavro::Gameplay::Halvane {
 
@@ -19,6 +21,18 @@ constexpr auto TickTime = Foundation::TimeSpan::FromMilliseconds(BattleRules::Wo
 constexpr int32_t TicksBehindThreshold = 10;
 /// A fast-forward runs so many ticks one in each frame, and all the others in the frame of the last of them.
 constexpr int32_t FastForwardPerTick = 5;
+
+/// Moves a card that is now on the field from where its player asked for it to where the field has let it land.
+void MoveToLanding(HVDeployInfoData& command, const HVBattleField& field) {
+    const auto* card = HVUnitDataMgr::GetCardData(command.Card->CardId, command.Card->CardLevel);
+    if (!card) return;
+    const auto* units = dynamic_cast<const HVMonsterCardData*>(card);
+    HVUnitFactory::FindAvailablePos(
+        command.PosX, command.PosY, field, card->UnitType, card->DeployInitPosType, card->DeployTerritoryType,
+        static_cast<HVCamp>(command.OwnCamp),
+        units ? UnitGroup{units->MonsterIds, units->MonsterLvs, units->PosXOffsets, units->PosYOffsets} : UnitGroup(),
+        /*isAutoDeploy=*/false);
+}
 
 }  // namespace
 
@@ -101,6 +115,7 @@ void HVBattleAgent::Deploy(HVDeployInfoData command) {
 
     if (HVBattleAck ack{}; _battlefield->Deploy(order, ack)) {
         Log().Debug("[HVBattleAgent.UpdateCmd] cardId = {0}", order.DeployId);
+        MoveToLanding(command, *_battlefield);
     } else {
         Log().Error("[HVBattleAgent.UpdateCmd] Deploy failed @ outTick = {0}, outAck = {1}", _battlefield->CurTick,
                     ack);

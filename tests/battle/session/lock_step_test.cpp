@@ -2,6 +2,7 @@
 #include "scripted_battle.h"
 #include "services/console/command_router.h"
 #include "simulation/packed_records.h"
+#include "simulation/unit_base.h"
 
 namespace Tavro::Gameplay::Halvane::SessionTest {
 
@@ -137,6 +138,29 @@ TEST_F(LockStep, TheViewsHearOfAllThatHappensEvenBesideOneThatFails) {
     EXPECT_FALSE(cells.empty());
     for (const auto& [cell, value] : cells)
         EXPECT_EQ(HVGridValue{value}, field.GetGridValue({cell.first, cell.second}));
+}
+
+TEST_F(LockStep, ACardIsShownWhereItLandsAndNotWhereItWasAskedFor) {
+    std::vector<std::pair<float, float>> shown, landed;
+    MessageSystem::MessageCmd::DisplayCard.AddListener(
+        &_server, [&](const HVDeployInfoData& card) { shown.emplace_back(card.PosX, card.PosY); });
+    const int32_t single =
+        CardsThat([](const HVCardData& card) {
+            const auto* monsters = dynamic_cast<const HVMonsterCardData*>(&card);
+            return monsters && card.UnitType == HVUnitType::Monster && monsters->MonsterIds.size() == 1;
+        }).front();
+    _agent.OnUnitDeployEvent.Add(&_server, [&](int32_t, const HVUnitBase& unit, float, int32_t) {
+        landed.emplace_back(unit.GetPos().X, unit.GetPos().Y);
+    });
+    for (const float y : {7.0f, -2.0f, 0.0f})  // only the first is its own ground
+        _script.Add(1, {2, HVBattleCardInfoData{single, 1}, 3, y});
+    Match(HVCamp::Player1);
+    Send(BattleCode::EventAllFightersReady);
+    AnnounceAll(0, 2);
+    _game.Run(0.4);
+    ASSERT_EQ(landed.size(), 3u);
+    EXPECT_GT(landed[2].second, 0) << "on its own side";
+    EXPECT_EQ(shown, landed);
 }
 
 TEST_F(LockStep, TheBattleEndsWithTheServersWinnerOnceBothHaveEnded) {
