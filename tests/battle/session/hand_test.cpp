@@ -14,8 +14,9 @@ class Hand : public ScriptedBattle, public Foundation::Tracked {
 protected:
     static void TearDownTestSuite() { SetUpTestSuite(); }  // without the cards that were added
 
-    void Begin(const Ids& cards, int32_t mana = 10) {
-        Match(HVCamp::Player2, BothWith(cards, mana));
+    void Begin(const Ids& cards, int32_t mana = 10) { Begin(BothWith(cards, mana), mana); }
+    void Begin(const HVAllPlayerBattleStatusInfoData& cards, int32_t mana = 10) {
+        Match(HVCamp::Player2, cards);
         auto* screen = Engine::SceneObject::Create("Screen");
         _view = screen->AddComponent<PlainHand>();
         _bar = screen->AddComponent<PlainEnergyBar>();
@@ -142,6 +143,19 @@ TEST_F(Hand, ACardThatPullsAnotherForwardReordersTheHandAsTheStatusDoes) {
     Play(0);
     _game.Frame(2);
     EXPECT_EQ(_view->Shown(), HandAndNext());
+}
+
+TEST_F(Hand, ACardThatIsCalledBackShowsTheLevelThatItIsLent) {
+    Ids cards = _monsters;
+    cards[2] = static_cast<int32_t>(HVCardId::SummonPrepare);
+    auto both = BothWith(cards);
+    both.PlayerStatusArray.back().CardList[2].CardLevel = 2;
+    Begin(both);
+    EXPECT_EQ(Play(2), ClickResult::Success);
+    _game.Frame(2);
+    EXPECT_EQ(_view->Slots[2]->ID, cards[7]);
+    EXPECT_EQ(_view->Slots[2]->Level, 2);
+    EXPECT_EQ(_view->Slots[0]->Level, 1);
 }
 
 TEST_F(Hand, ACardThatWaitsForEnergyGoesWhereItWasDroppedUnlessAnotherIsDropped) {

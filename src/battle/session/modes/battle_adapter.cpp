@@ -123,7 +123,16 @@ RefreshedDeck BattleAdapter::RefreshDeck() {
     return deck;
 }
 
+/// Playing a card may lend its level to another one.
+void BattleAdapter::TakeLevels() {
+    for (const HVCard& played : HVBattleAgent::Instance().PlayerBattleInfoData()->PlayCards) {
+        const auto card = std::ranges::find(_cards, static_cast<int32_t>(played.Id), &ICard::ID);
+        if (card != _cards.end()) (*card)->Level = played.Level;
+    }
+}
+
 void BattleAdapter::OnHandCorrected() {
+    TakeLevels();
     const RefreshedDeck deck = RefreshDeck();
     _cardGameMgr->Restore(deck.Cards, deck.HandCards);
 }
@@ -157,6 +166,7 @@ void BattleAdapter::OnUseCard(const CardPtr& card, CardAim aim) {
     // The target of a card that waited for energy may have died meanwhile.
     if (!HVBattleAgent::Instance().BattleField()->FindUnit(aim.TargetUid)) aim.TargetUid = 0;
     UseCardAction(*card, aim);
+    TakeLevels();  // the played card has gone out at the level that it had
     MessageSystem::MessageCmd::UseCard.Broadcast(card.get(), aim.Position);
 }
 

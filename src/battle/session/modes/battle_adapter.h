@@ -42,6 +42,7 @@ private:
     void OnUseCard(const CardPtr& card, CardAim aim);
     void DrawCards(const CardList& drawn);
     void ManaRecoveryChange(float regenFactor);
+    void TakeLevels();
     void OnHandCorrected();
 
     std::unique_ptr<Halvane::CardGameManager> _cardGameMgr;
