@@ -6,6 +6,7 @@
 #include "battle/screens/cards/ui_card_unit.h"
 #include "battle/screens/phases/panel_animators.h"
 #include "battle/session/observer_agent.h"
+#include "engine/canvas/canvas_group.h"
 #include "engine/canvas/canvas_image.h"
 #include "engine/canvas/text.h"
 #include "engine/input/event_system.h"
@@ -106,6 +107,19 @@ TEST_F(BattleHud, TheSecondsRunForASideThatHoldsMostOfTheField) {
     EXPECT_EQ(_game.TextOf("EnemyWin/Seconds"), "3") << "no battle lasts beyond its time";
     ScreenshotScreen(_game, "battle_win_countdown");
     EXPECT_TRUE(_game.RunUntilShown("Defeat"));
+}
+
+TEST_F(BattleHud, WhileNoPingIsAnsweredTheScreenSaysSoWithoutABreak) {
+    ASSERT_TRUE(EnterArcadeBattle(_game));
+    EXPECT_FALSE(_game.IsShown("BadLink"));
+    const auto* notice = _game.Find("BadLink")->Get<Engine::CanvasGroup>();
+    for (int ping = 0; ping < 3; ++ping) {
+        MessageCmd::BadConnection.Broadcast();
+        for (const double end = _game.Clock.Time() + 5; _game.Clock.Time() < end; _game.Frame())
+            ASSERT_EQ(notice->Alpha(), 1);
+    }
+    _game.Run(1);
+    EXPECT_FALSE(_game.IsShown("BadLink"));
 }
 
 TEST_F(BattleHud, Camp2SeesTheOpponentsLastCardsAndEmotesTheLastSecondsAndItsDefeat) {

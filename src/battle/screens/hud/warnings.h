@@ -21,7 +21,7 @@ private:
     std::string _audioName;
 };
 
-/// Blinks whenever a ping stays unanswered.
+/// Shows up whenever a ping stays unanswered. Its tween leads from there to its rest, out of sight.
 class UIBattleWifiWarning : public Engine::Component {
 public:
     void BadConnectionAction() { _tweenController->DoRestart(); }
@@ -30,6 +30,7 @@ public:
 
 private:
     void OnCreate() override;
+    void OnStart() override { _tweenController->DoComplete(); }
 
     Engine::Ref<Core::UI::TweenAnimationController> _tweenController;
 };
