@@ -101,12 +101,14 @@ TEST_F(BattleHud, TheSecondsRunForASideThatHoldsMostOfTheField) {
     ASSERT_TRUE(_game.RunUntilShown("EnemyWin/Plate"));
     EXPECT_FALSE(_game.IsShown("OwnWin/Plate"));
     EXPECT_EQ(_game.TextOf("EnemyWin/Seconds"), "10");
+    EXPECT_TRUE(_game.IsShown("Danger"));
     _game.Run(5);
     EXPECT_EQ(_game.TextOf("EnemyWin/Seconds"), "5");
     MessageCmd::BrocastRemainTime.Broadcast(2.5f);
     EXPECT_EQ(_game.TextOf("EnemyWin/Seconds"), "3") << "no battle lasts beyond its time";
     ScreenshotScreen(_game, "battle_win_countdown");
     EXPECT_TRUE(_game.RunUntilShown("Defeat"));
+    EXPECT_FALSE(_game.IsShown("EnemyWin/Plate") || _game.IsShown("Danger"));
 }
 
 TEST_F(BattleHud, WhileNoPingIsAnsweredTheScreenSaysSoWithoutABreak) {

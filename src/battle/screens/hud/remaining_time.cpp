@@ -73,11 +73,13 @@ void UIBattleFinalCountDown::BrocastRemainTimeAction(float seconds) {
 void UIWinCountDown::Describe(Engine::Type<UIWinCountDown>& type) {
     using Self = UIWinCountDown;
     type.Required(TAVRO_MEMBERS(Self, _plate, _seconds, _tweenController));
-    type.Fields(TAVRO_MEMBERS(Self, _isOwnSide, _audioName));
+    type.Fields(TAVRO_MEMBERS(Self, _isOwnSide, _alarm, _growth, _audioName));
 }
 
 void UIWinCountDown::OnCreate() {
     MessageSystem::MessageCmd::BrocastRemainTime.AddListener(this, &UIWinCountDown::BrocastRemainTimeAction);
+    MessageSystem::MessageCmd::PostBattleFighting.AddListener(
+        this, [this](const MessageSystem::ReadyCollector&) { Show(0); });
 }
 
 void UIWinCountDown::BrocastRemainTimeAction(float remaining) {
@@ -91,6 +93,8 @@ void UIWinCountDown::BrocastRemainTimeAction(float remaining) {
 
 void UIWinCountDown::Show(int seconds) {
     _plate->SetActive(seconds > 0);
+    UISafeSet::SetActive(_alarm, seconds > 0);
+    Object().SetLocalScale(seconds > 0 ? Object().LocalScale() + _growth : Engine::Vec3(1));
     if (seconds <= 0) return;
     UISafeSet::SetText(_seconds, seconds);
     _tweenController->DoRestart();

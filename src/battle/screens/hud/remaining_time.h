@@ -59,7 +59,8 @@ private:
     void Show(int seconds);
 
     bool _isOwnSide = false;
-    Engine::Ref<Engine::SceneObject> _plate;  // shown while the seconds run
+    Engine::Ref<Engine::SceneObject> _plate, _alarm;  // shown while the seconds run
+    float _growth = 0;                                // with each second, as a part of its size
     Engine::Ref<Engine::Text> _seconds;
     Engine::Ref<Core::UI::TweenAnimationController> _tweenController;
     std::string _audioName;
