@@ -187,6 +187,10 @@ TEST_F(BattleHud, AnObserverLearnsEachSidesCardsAsTheyArePlayedAndLeavesOnceTheS
     EXPECT_EQ(CardsIn("EnemyHand"), cats);
     EXPECT_EQ(_game.TextOf("EnemyHand/Number"),
               std::to_string(HVBattleAgent::Instance().EnemyBattleInfoData()->Mana()));
+    for (auto* fighter : {&bob, &cat})
+        fighter->Ask(SubsystemCategory::HVBattleSystem, BattleCode::ReqEmoji, HVBattlePayload::EmojiId::Create(2));
+    _game.Run(0.5);
+    EXPECT_EQ(_game.Find("EnemyEmote")->ChildCount(), 1u);
     ScreenshotScreen(_game, "battle_observer");
 
     _game.Tap("Quit");
