@@ -133,10 +133,10 @@ TEST_F(Tutorial, LeadsANewcomerWhoAlsoFumblesThroughAWonBattleToTheLobby) {
     EXPECT_GT(field.GridP1(), field.GridP2());
 
     ASSERT_TRUE(ObeyUntilState("Lobby"));
-    EXPECT_EQ(_lessons,
-              (std::vector<std::string>{"Overture", "Welcome", "FirstCard", "Colours", "Energy", "March",   "Lane",
-                                        "Rivals",   "Block",   "Approach",  "Spell",   "Fight",  "Winning", "Finale",
-                                        "Bravo",    "Pack",    "Interval",  "ToDecks", "Deck",   "Farewell"}));
+    EXPECT_EQ(_lessons, (std::vector<std::string>{"Overture", "Welcome", "FirstCard", "Colours",  "Energy", "March",
+                                                  "Lane",     "Rivals",  "Block",     "Approach", "Spell",  "Fight",
+                                                  "Winning",  "Finale",  "Enough",    "Bravo",    "Pack",   "Interval",
+                                                  "ToDecks",  "Deck",    "Farewell"}));
     const auto progress = _game.Servers.ReadPlayer(HVBattleAgent::Instance().PlayerName).Progress;
     EXPECT_EQ(progress.TutorialProgress, 999);
     EXPECT_EQ(progress.DailyRewardLevel, 2) << "the pack was taken";
