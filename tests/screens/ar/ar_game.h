@@ -31,7 +31,6 @@ protected:
         return _game.Tap("FreeMatchEntry") && _game.Tap("PlayInAR") && _game.RunUntilState("ARCalibration");
     }
     bool RunUntilPlanes() {
-        if (ARAbility::HasCalibrate()) Engine::Input::Current().FeedPointer(Pixel(0.5f, 0.5f));  // off the tools
         return _game.RunUntilSettled("ARCalibration") && _game.RunUntil([] { return ARAbility::GetPlaneCount() == 2; });
     }
     bool StartCalibration() {

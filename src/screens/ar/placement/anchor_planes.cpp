@@ -128,19 +128,21 @@ void Anchoring::BeforeSceneChanged(const std::string& scene) {
 }
 
 void Anchoring::OnUpdate() {
-    if (CheckGuiRaycastObjects()) return;
-    const auto& touches = Engine::Input::Current().Touches();
-    const bool isPinch = touches.size() >= 2;
-    const bool isDrag = !touches.empty() && touches[0].Phase == Engine::TouchPhase::Moved;
-    if ((!isPinch || ARInitializer::UseTouchZoom()) && (!isDrag || ARInitializer::UseTouchRotate()))
-        ARFixCenterBase::OnUpdate();
-
+    if (!CheckGuiRaycastObjects()) HandleTouches();
     const Tracking::Frame& frame = Tracking::ITrackingService::Current().CurrentFrame();
     for (const Plane& plane : frame.NewPlanes)
         AddAnchor(plane);
     for (const Plane& plane : frame.UpdatedPlanes)
         UpdateAnchor(plane);
     UpdatePlaneScale();
+}
+
+void Anchoring::HandleTouches() {
+    const auto& touches = Engine::Input::Current().Touches();
+    const bool isPinch = touches.size() >= 2;
+    const bool isDrag = !touches.empty() && touches[0].Phase == Engine::TouchPhase::Moved;
+    if ((!isPinch || ARInitializer::UseTouchZoom()) && (!isDrag || ARInitializer::UseTouchRotate()))
+        ARFixCenterBase::OnUpdate();
 }
 
 bool Anchoring::CheckGuiRaycastObjects() const {

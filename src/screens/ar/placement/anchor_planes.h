@@ -48,6 +48,7 @@ private:
     void OnDisable() override;
     void OnDestroy() override;
 
+    void HandleTouches();
     void ListenTo(const ARInitializer& widgets);
     void MakeStartPlacement();
     void ResetChain();
