@@ -1,4 +1,5 @@
 #include "ar_game.h"
+#include "battle/screens/sides.h"
 #include "battle/views/camera/camera_rig.h"
 #include "engine/canvas/input_field.h"
 #include "engine/core/layers.h"
@@ -97,7 +98,11 @@ TEST_F(ARBattle, TheSecondCampSitsAtItsOwnEndAndCanLayTheFieldAnew) {
         return Engine::LayerMask{ARInitializer::Find()->ARCamera()->CullingMask}.Has(Engine::LayerOf("ARCalibration"));
     };
     EXPECT_FALSE(showsPlanes());
+    _game.Run(2);
+    _game.Tap(ScreenPointOfSlot(0));
+    ASSERT_GE(Halvane::PlayersHand()->HandCardUI()->CurrentSelect(), 0);
     ASSERT_TRUE(_game.Tap("MoveField"));
+    EXPECT_LT(Halvane::PlayersHand()->HandCardUI()->CurrentSelect(), 0) << "or the next tap would play it";
     EXPECT_TRUE(showsPlanes());
     EXPECT_EQ(ARAbility::GetPlaneCount(), 2);
     ASSERT_TRUE(_game.Tap("HalfTurn"));

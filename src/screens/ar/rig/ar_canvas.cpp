@@ -1,5 +1,7 @@
 #include "screens/ar/rig/ar_canvas.h"
 
+#include "battle/screens/sides.h"
+#include "battle/session/hand/card_game_manager.h"
 #include "battle/views/viewpoint.h"
 #include "engine/core/game.h"
 #include "screens/ar/ar_ability.h"
@@ -49,6 +51,11 @@ Engine::Routine ARSeat::TakeSeat() {
         co_await Engine::NextFrame();
     if (!ARAbility::HasCalibrate()) ARInitializer::SetTrigger(true);
     if (Halvane::SeenFromCamp() == Halvane::HVCamp::Player2) _hasTurned = ARAbility::AccumulateRotate(180);
+}
+
+void ARSeat::LetGoOfCard() {
+    const auto* hand = Halvane::PlayersHand();
+    if (auto* cards = hand ? hand->HandCardUI() : nullptr) cards->Select(-1);
 }
 
 bool ARSeat::IsAtFarEnd() {

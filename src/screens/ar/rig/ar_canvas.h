@@ -37,13 +37,16 @@ private:
 
 /// A field is placed with the first camp's end towards the player, who learns of their camp only later. For the second
 /// camp this turns it round, for as long as the battle lasts. Where nobody has placed a field yet, as before a replay,
-/// it begins with the tools for that.
+/// it begins with the tools for that. Whenever these come up, the hand lets go of its card.
 class ARSeat : public Engine::Component {
 public:
     /// Whether the player looks from the second camp's end.
     static bool IsAtFarEnd();
 
-    static void Describe(Engine::Type<ARSeat>&) {}
+    /// The tap that lays the field would play it.
+    void LetGoOfCard();
+
+    static void Describe(Engine::Type<ARSeat>& type) { type.Operation("LetGoOfCard", &ARSeat::LetGoOfCard); }
 
 private:
     void OnStart() override { StartRoutine(TakeSeat()); }
