@@ -66,7 +66,11 @@ TEST_F(Calibration, HeldButtonsSpeedUpAndKeepToTheirLimits) {
         float From;
         const char* Button;
         float To;
-    } zooms[] = {{100, "Larger", 110}, {100, "Smaller", 90}, {9995, "Larger", 9995}, {5, "Smaller", 5}};
+    } zooms[] = {{2000, "Larger", 2010},
+                 {2000, "Smaller", 1990},
+                 {9995, "Larger", 9995},
+                 {1500, "Smaller", 1500},
+                 {50, "Smaller", 1500}};
     for (const auto& [from, button, to] : zooms) {
         ARAbility::AccumulateScaleRate(from);
         ASSERT_TRUE(_game.Tap(button));

@@ -18,6 +18,8 @@ public:
     /// The same for zooming, in hundreds of the display scale; the field stays smaller than the maximum.
     float UnitScaleRate = 0.1f, PressUnitScaleRate = 0.2f, MaxScaleRate = 100;
     int ScaleAddLimit = 3;
+    /// The smallest field at which one can play, in hundreds of the display scale.
+    float MinScaleRate = 3;
 
     float PanicTimeSec() const { return static_cast<float>(PanicTime); }
     int TriggerSec() const { return PressSecTrigger; }
@@ -34,7 +36,7 @@ public:
         using Self = ARCalibrationSetting;
         type.Fields(TAVRO_MEMBERS(Self, PanicTime, PressSecTrigger, PressSecPerChange, UnitRotateAngle,
                                   PressUnitRotateAngle, AngleAddLimit, UnitScaleRate, PressUnitScaleRate, MaxScaleRate,
-                                  ScaleAddLimit));
+                                  ScaleAddLimit, MinScaleRate));
     }
 };
 

@@ -1,9 +1,11 @@
 #include "screens/ar/placement/fix_center.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "engine/device/device.h"
 #include "engine/input/input.h"
+#include "screens/ar/calibration/calibration_setting.h"
 
 namespace Tavro::Gameplay::AR {
 
@@ -113,7 +115,7 @@ void ARFixCenterBase::ChangeScale(float scale, Vec3 hitpos) {
         hitpos = -FixPosition;
     }
     const float before = ARUtility::UnitScaleRate();
-    ARUtility::SetUnitScaleRate(BaseScaleRate * scale);
+    ARUtility::SetUnitScaleRate(std::min(BaseScaleRate * scale, 1 / ARCalibrationSetting::Instance().MinScaleRate));
     FixPosition = BasePosition - hitpos * (ARUtility::UnitScaleRate() / before);
     Place(Engine::LookRotation(Object().Forward()));
 }
