@@ -5,6 +5,7 @@
 
 #include "app/main_loop.h"
 #include "app/probe.h"
+#include "app/profile_lock.h"
 #include "app/start_game.h"
 #include "engine/core/game.h"
 #include "engine/device/device.h"
@@ -63,6 +64,9 @@ void Play(const Options& options) {
     const StartSettings settings{Framework::LocalServers::Load(), options.Scene};  // all profiles share the servers
     if (!options.Profile.empty())
         Foundation::SetPersistentDataPath(Foundation::PersistentDataPath() / "Profiles" / options.Profile);
+    // Two windows would each write over what the other saves, a new guest's account among it.
+    if (!LockProfile(Foundation::PersistentDataPath()))
+        throw std::runtime_error("This player's window is open already; ./play --profile NAME opens another player's.");
 
     Game game;
     // Also what comes before the first scene has something to say: the settings, the sound device.

@@ -1,3 +1,4 @@
+#include "app/profile_lock.h"
 #include "engine/device/device.h"
 #include "engine/render/window_picture.h"
 #include "flow/machine/game_flow.h"
@@ -5,6 +6,7 @@
 #include "simulation/behaviour_tree.h"
 #include "simulation/catalogue/catalogue.h"
 #include "support/game/whole_game.h"
+#include "support/temporary_folder.h"
 #include "tables/all_tables.h"
 
 namespace Tavro {
@@ -128,6 +130,15 @@ TEST(StartUp, ADevelopersSceneOpensWithItsTablesAndWithoutServers) {
     ASSERT_TRUE(game.StartAtScene("KitGallery"));
     EXPECT_TRUE(game.Game.Scenes.Find("KitGallery"));
     EXPECT_TRUE(AllTables().back().IsLoaded());
+}
+
+TEST(Profile, BelongsToOneWindowAtATimeWhereItCanBeLocked) {
+    const TemporaryFolder folder;
+    EXPECT_TRUE(LockProfile(folder.Path() / "new"));
+    EXPECT_FALSE(LockProfile(folder.Path() / "new"));
+    EXPECT_TRUE(LockProfile(folder.Path() / "new/Profiles/bob"));
+    for (int window = 0; window < 2; ++window)
+        EXPECT_TRUE(LockProfile("/proc/nothing can be written here"));
 }
 
 TEST(Window, KeepsThePortraitPictureWholeInAnyShape) {
