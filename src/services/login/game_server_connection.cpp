@@ -128,7 +128,8 @@ Engine::Routine GameServerConnection::TellWhyItEnded(ReloginFor next) {
         // Signing in at once would only bring the notice again.
         if (next == ReloginFor::Resuming) next = ReloginFor::Restarting;
     }
-    Gameplay::Core::UI::ShowNotice(Terms::UI_Popup::Prompt, reason, {this, [this, next] { Relogin(next); }});
+    Gameplay::Core::UI::ShowNotice(Terms::UI_Popup::Prompt, reason, {this, [this, next] { Relogin(next); }},
+                                   next == ReloginFor::Resuming ? Terms::Get("UI/Login/Again") : "");
 }
 
 void GameServerConnection::Show(const std::string& title, const std::string& content,

@@ -3,6 +3,7 @@
 #include "foundation/format.h"
 #include "framework/delay_do_helper.h"
 #include "framework/load_ui_scene_helper.h"
+#include "framework/script_localization.h"
 #include "framework/translated.h"
 #include "ui/dialog/refusal.h"
 #include "ui/dialog/ui_popup_confirm.h"
@@ -13,6 +14,7 @@ namespace {
 
 void OpenDialog(PopConfirmType type, const Question& question) {
     using namespace LoadUISceneSystem;
+    using Framework::ScriptLocalization::Get;
     using Framework::ScriptLocalization::Translated;
     LoadUISceneHelper::GetUISceneInstance<IUIPopupConfirm>(UIName::UI_PopupConfirm, [=](IUIPopupConfirm* dialog) {
         auto* const shown = dynamic_cast<UIPopupConfirm*>(dialog);
@@ -23,8 +25,9 @@ void OpenDialog(PopConfirmType type, const Question& question) {
         dialog->SetType(type);
         if (shown) shown->SetDangerous(question.IsDangerous);
         dialog->SetInfo(Translated(question.Title), Translated(question.Content));
-        if (!question.ConfirmName.empty() || !question.CancelName.empty())
-            dialog->EditButtonName(question.ConfirmName, question.CancelName);
+        // Always, as the dialog may stand open with the names of another question.
+        dialog->EditButtonName(question.ConfirmName.empty() ? Get("UI/Popup/Ok") : question.ConfirmName,
+                               question.CancelName.empty() ? Get("UI/Popup/Cancel") : question.CancelName);
         dialog->RegistConfirmEvent(question.OnConfirm);
         dialog->RegistCancelEvent(question.OnCancel);
     });
@@ -32,9 +35,10 @@ void OpenDialog(PopConfirmType type, const Question& question) {
 
 }  // namespace
 
-void ShowNotice(std::string title, std::string text, Action onOk) {
+void ShowNotice(std::string title, std::string text, Action onOk, std::string okName) {
     // Should a later question take the dialog over, either of its buttons ends this wait.
-    OpenDialog(PopConfirmType::GeneralSingleBtn, {std::move(title), std::move(text), {}, {}, onOk, onOk});
+    OpenDialog(PopConfirmType::GeneralSingleBtn,
+               {std::move(title), std::move(text), std::move(okName), {}, onOk, onOk});
 }
 
 void Ask(std::string title, std::string text, Action onConfirm, Action onCancel) {

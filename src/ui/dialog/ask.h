@@ -11,7 +11,7 @@ namespace Tavro::Gameplay::Core::UI {
 // then ends with the screen. Called from an action of the dialog itself, these wait until it has closed.
 
 /// One button.
-void ShowNotice(std::string title, std::string text, Action onOk = nullptr);
+void ShowNotice(std::string title, std::string text, Action onOk = nullptr, std::string okName = {});
 
 /// Two buttons.
 void Ask(std::string title, std::string text, Action onConfirm, Action onCancel = nullptr);
@@ -19,7 +19,7 @@ void Ask(std::string title, std::string text, Action onConfirm, Action onCancel 
 /// Two buttons with names of their own.
 struct Question {
     std::string Title, Content;
-    std::string ConfirmName, CancelName;  // both empty: those of the scene
+    std::string ConfirmName, CancelName;  // "OK" and "Cancel" without one
     Action OnConfirm = nullptr, OnCancel = nullptr;
     bool IsDangerous = false;  // the button that confirms warns by its colour
 };

@@ -193,7 +193,8 @@ TEST_F(SignIn, MigrationMovesUnnoticedAndALostServerLeadsBackToTheLogin) {
     // The servers are back at once, and know nothing of the session: one tap leads back to the lobby.
     Game.Servers.Restart();
     ASSERT_TRUE(Game.RunUntilText("Error/Login/GameServerConnectionFailed", 8));
-    Game.Confirm();
+    ScreenshotScreen(Game, "link_lost");
+    ASSERT_TRUE(Game.TapText("UI/Login/Again"));
     EXPECT_EQ(Entered(), player);
     Game.TakeErrors();
 }
