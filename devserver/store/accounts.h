@@ -24,6 +24,9 @@ struct Account {
 /// Who gave a token out: the account service, for the login server; or the member platform, for the account service.
 enum class TokenKind { Login = 0, Member = 1 };
 
+/// The kinds of identities that a device has at the member platform: its guest, and who signed in on it last.
+constexpr std::string_view GuestOfDevice = "guest", LastOfDevice = "device";
+
 /// The accounts in the store, the ways to them, and their tokens.
 class Accounts {
 public:

@@ -44,6 +44,7 @@ Json AccountService::Answer(const Json& request) {
     std::optional<Account> account;
     if (number == ThirdPartyLogin) {
         account = MemberOf(request["Data"]);
+        if (account) TakeGuestAlong(name, request["Data"]["DeviceID"].AsString(), *account);
     } else {
         account = name.empty() ? _accounts.Create() : _accounts.ByName(name);
     }
@@ -60,6 +61,15 @@ std::optional<Account> AccountService::MemberOf(const Json& data) const {
     auto account = way == ByPassword ? _accounts.ByEmail(name) : _accounts.ByName(name);
     if (account && !_accounts.IsTokenValid(*account, TokenKind::Member, data["Token"].AsString())) account.reset();
     return account;
+}
+
+void AccountService::TakeGuestAlong(const std::string& saved, const std::string& device, Account& account) {
+    const auto guest = _accounts.ByName(saved);
+    if (!guest || guest->IsBound() || device.empty()) return;
+    _accounts.SetIdentity(GuestOfDevice, device, *guest);
+    if (account.IsBound()) return;
+    account = *guest;
+    _accounts.SetIdentity(LastOfDevice, device, account);
 }
 
 }  // namespace Tavro::DevServer

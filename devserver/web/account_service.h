@@ -21,6 +21,9 @@ public:
 private:
     Foundation::Json Answer(const Foundation::Json& request);
     std::optional<Account> MemberOf(const Foundation::Json& data) const;
+    /// A guest who was saved before the device came to the member platform, or while that was off, is the device's
+    /// guest there from now on: also at once, if it signs in as a guest.
+    void TakeGuestAlong(const std::string& saved, const std::string& device, Account& account);
 
     Database& _store;
     Accounts _accounts;

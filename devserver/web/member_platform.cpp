@@ -19,7 +19,6 @@ namespace {
 enum MemberStatus { Done = 0, SignedIn = 1, BadRequest = -1, WrongPassword = -4, EmailTaken = -5, BoundElsewhere = -8 };
 
 constexpr size_t LongestEmail = 254;
-constexpr std::string_view GuestOfDevice = "guest", LastOfDevice = "device";
 
 Json MemberRefusal(MemberStatus status, const char* message) {
     return Json::Object{{"Status", static_cast<int>(status)}, {"Msg", message}};
@@ -145,7 +144,8 @@ Account MemberPlatform::CurrentOf(const Json& request) {
 
 Account MemberPlatform::GuestOf(const Json& request) {
     const std::string& device = request["device_id"].AsString();
-    if (const auto known = _accounts.ByIdentity(GuestOfDevice, device)) return *known;
+    const auto known = _accounts.ByIdentity(GuestOfDevice, device);
+    if (known && !known->IsBound()) return *known;  // a bound account wants its password
     const Account guest = _accounts.Create();
     _accounts.SetIdentity(GuestOfDevice, device, guest);
     return guest;

@@ -41,11 +41,11 @@ protected:
     Json AsGuest(const std::string& account) {
         return Post("account", AccountRequest(_world.Access().AccountKey, 1, account));
     }
-    Json AsMember(const Json& user) {
+    Json AsMember(const Json& user, const std::string& saved = "") {
         const std::string &account = user["game_account"].AsString(), &token = user["token"].AsString();
         const Json::Object data{{"LoginWay", 4},   {"GameCode", 60},     {"IsDebug", 1},
                                 {"DeviceID", "d"}, {"Account", account}, {"Token", token}};
-        return Post("account", AccountRequest(_world.Access().AccountKey, 3, "", data, "4601d" + account + token));
+        return Post("account", AccountRequest(_world.Access().AccountKey, 3, saved, data, "4601d" + account + token));
     }
     /// A member platform's action with the fields that it has between the device and the game.
     Json Act(const std::string& action, const std::string& device, const Json::Object& fields = {}) {
@@ -116,6 +116,26 @@ TEST_F(Web, AGuestBindsAnAddressAndSignsInWithItOnAnotherDevice) {
     EXPECT_EQ(Act("OpenidBind", "phone", outside)["Status"], Json(0));
     EXPECT_EQ(Act("OpenidBind", "other", outside)["Status"], Json(-8));
     EXPECT_EQ(Act("OpenidLogin", "other", outside)["UserInfo"]["game_account"], user["game_account"]);
+
+    EXPECT_EQ(Act("AppBoot", "phone")["UserInfo"]["game_account"], user["game_account"]);
+    EXPECT_NE(Act("DeviceLogin", "phone")["UserInfo"]["game_account"], user["game_account"]) << "without its password";
+}
+
+TEST_F(Web, ADevicesSavedGuestBecomesItsGuestAtTheMemberPlatformUnlessItIsBound) {
+    const std::string guest = AsGuest("")["Account"].AsString();
+    const SignIn member = _world.AddMember("ann@example.org", "sesame");
+    const Json made = Act("DeviceLogin", "d")["UserInfo"];
+    EXPECT_EQ(AsMember(made, member.Account)["Account"], made["game_account"]);
+    EXPECT_EQ(AsMember(made, guest)["Account"].AsString(), guest);
+    for (const char* action : {"AppBoot", "DeviceLogin"})
+        EXPECT_EQ(Act(action, "d")["UserInfo"]["game_account"].AsString(), guest) << action;
+
+    // A member who signs in where a guest is saved stays a member, and the guest the device's.
+    const std::string next = AsGuest("")["Account"].AsString();
+    const Json ann = Act("Login", "d", {{"user_account", "ann@example.org"}, {"user_passwd", "sesame"}})["UserInfo"];
+    EXPECT_EQ(AsMember(ann, next)["Account"].AsString(), member.Account);
+    EXPECT_EQ(Act("AppBoot", "d")["UserInfo"]["game_account"].AsString(), member.Account);
+    EXPECT_EQ(Act("DeviceLogin", "d")["UserInfo"]["game_account"].AsString(), next);
 }
 
 TEST_F(Web, PasswordsAndTokensAreCheckedAndNeverStoredAsTheyAre) {
