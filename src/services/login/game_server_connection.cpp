@@ -4,12 +4,14 @@
 #include "flow/config/web_config_loader.h"
 #include "flow/config/web_config_steps.h"
 #include "flow/machine/game_flow.h"
+#include "flow/machine/game_flow_config.h"
 #include "foundation/log.h"
 #include "framework/data_keys.h"
 #include "framework/debug_logger.h"
 #include "framework/script_localization.h"
 #include "services/agents/migration_agent.h"
 #include "services/console/command_router.h"
+#include "services/login/member/member_screens.h"
 #include "services/login/pipeline/player_login.h"
 #include "services/request_guard.h"
 #include "ui/dialog/ask.h"
@@ -142,6 +144,9 @@ void GameServerConnection::Relogin(ReloginFor purpose) {
     _isRelogin = true;
     _isMigrating = false;
     SetPurpose(purpose);
+    // Without the member platform the login offers the saved account, and signs nobody in unasked.
+    if (purpose == ReloginFor::Switching && Gameplay::Core::GameFlowConfig::Instance().UesVarsk)
+        Brakk::UI::MelkoLoginUIManager::ForgetLoginMethod();
     Gameplay::Halvane::HVSendReqHelper::Clear();
     PlayerLogin::DestroyLogin();
     OnReLogin()();

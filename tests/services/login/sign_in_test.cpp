@@ -305,6 +305,75 @@ TEST_F(SignIn, AGuestOfTheMemberPlatformIsBoundAndFoundAgainByPassword) {
 
     BackAtTheLogin();
     EXPECT_EQ(Entered(), player) << "by itself, when the count-down is over";
+
+    // Who plays as a guest after that needs no password, and so gets no member's account.
+    BackAtTheLogin();
+    Game.Tap("ToSwitch");
+    BackAtTheLogin();
+    Game.Tap("AsGuest");
+    Create("Cecilia");
+    EXPECT_NE(Entered(), player);
+}
+
+TEST_F(SignIn, TheMemberPlatformRemembersAnAddressOnlyWhileItIsToldTo) {
+    Game.Servers.AddMember("annika@example.org", "secret");
+    UseMemberPlatform();
+    const auto signIn = [&](bool isFilled) {
+        ASSERT_TRUE(Game.Tap("ByMail") && Game.RunUntilShown("MemberLogin/Mail"));
+        EXPECT_EQ(Game.IsShown("Remembered"), isFilled);
+        for (const auto& [field, text] :
+             {std::pair("MemberLogin/Mail", "annika@example.org"), std::pair("MemberLogin/Password", "secret")}) {
+            EXPECT_EQ(Game.Find(field)->Get<Engine::InputField>()->Content(), isFilled ? text : "");
+            Fill(field, text);
+        }
+        Game.Tap("Remember");
+        Game.Tap("MemberSignIn");
+    };
+    signIn(false);
+    Create("Annika");
+    for (const bool isFilled : {true, false}) {
+        Entered();
+        GameServerConnection::Instance()->Relogin(ReloginFor::Switching);
+        ASSERT_TRUE(Game.RunUntilSettled("Login"));
+        signIn(isFilled);
+    }
+}
+
+TEST_F(SignIn, GuestsKeepTheirPlayersWhenTheMemberPlatformIsTurnedOnAndOff) {
+    const auto usePlatform = [&](bool isUsed) {
+        Game.Servers.Configure("UseVarsk", isUsed ? "true" : "false");
+        BackAtTheLogin();
+    };
+    const int64_t annika = FirstStart("Annika");
+    usePlatform(true);
+    Game.Tap("AsGuest");
+    ASSERT_EQ(Entered(), annika);
+    usePlatform(true);
+    ASSERT_TRUE(Game.RunUntilShown("ToSwitch"));
+    ASSERT_EQ(Entered(), annika) << "by itself";
+    usePlatform(false);
+    Game.Tap("Enter");
+    ASSERT_EQ(Entered(), annika);
+
+    // Somebody else comes to the device, and must not be taken for her when the platform is back.
+    usePlatform(false);
+    Game.Tap("SwitchAccount");
+    Game.Tap("Forget");
+    Confirm("UI/Login/ForgetGuest");
+    Game.Tap("Guest");
+    Create("Bertil");
+    const int64_t bertil = Entered();
+    EXPECT_NE(bertil, annika);
+    usePlatform(true);
+    Game.Tap("AsGuest");
+    ASSERT_EQ(Entered(), bertil);
+
+    // "Back to login" holds over a restart.
+    GameServerConnection::Instance()->Relogin(ReloginFor::Switching);
+    ASSERT_TRUE(Game.RunUntilShown("AsGuest"));
+    usePlatform(true);
+    Game.Run(5);
+    EXPECT_TRUE(Game.IsShown("AsGuest"));
 }
 
 TEST_F(SignIn, TheSettingsLeadStraightToTheMemberScreenThatTheyName) {

@@ -18,10 +18,9 @@ void MelkoLoginUIManager::Describe(Engine::Type<MelkoLoginUIManager>& type) {
     type.Operation("PermissionLink", &Self::PermissionLink).Operation("UIChange", &Self::UIChange);
 }
 
-void MelkoLoginUIManager::OnCreate() { LoginMethod = Engine::SettingsStore::Current().GetText(LOGINMETHODPLAYERPREFS); }
-
 void MelkoLoginUIManager::OpenLoginUI(bool skipAppBoot, int32_t waitingTime, UIFlag returning) {
     WaitingTime = waitingTime;
+    LoginMethod = Engine::SettingsStore::Current().GetText(LOGINMETHODPLAYERPREFS);
     const auto onBoot = [this, skipAppBoot, returning](const MemberAnswer& answer) {
         IsBind = TavroMember::Current().IsBind;
         if (answer.Status < 0 || skipAppBoot) return UIChange(UIFlag::AllLogin);
@@ -93,6 +92,7 @@ void MelkoLoginUIManager::UIChange(UIFlag flag) {
 }
 
 void MelkoLoginUIManager::LoginResult(int32_t status, std::string gameAccount, std::string token) {
+    if (status == 0) Engine::SettingsStore::Current().SetInt(ISBINDPLAYERPREFS, TavroMember::Current().IsBind);
     LoginResultHandler(status, TavroMember::Current().ClientInfo.DeviceID, gameAccount, token);
     UIChange(UIFlag::None);
 }
@@ -105,5 +105,12 @@ void MelkoLoginUIManager::RecordLoginMethod(std::string method) {
     LoginMethod = std::move(method);
     Engine::SettingsStore::Current().SetText(LOGINMETHODPLAYERPREFS, LoginMethod);
 }
+
+void MelkoLoginUIManager::ForgetLoginMethod() {
+    Engine::SettingsStore::Current().Delete(LOGINMETHODPLAYERPREFS);
+    Engine::SettingsStore::Current().Flush();
+}
+
+bool MelkoLoginUIManager::WasBind() { return Engine::SettingsStore::Current().GetInt(ISBINDPLAYERPREFS) != 0; }
 
 }  // namespace Tavro::Brakk::UI

@@ -18,7 +18,7 @@ public:
     /// Where the login screen leaves it for the sign-in plug-in.
     static constexpr Gameplay::Core::DataDepositorySystem::DataKey<Engine::Ref<MelkoLoginUIManager>> Key{
         "Tavro.Brakk.UI.MelkoLoginUIManager"};
-    static constexpr char LOGINMETHODPLAYERPREFS[] = "LOGINMETHOD";
+    static constexpr char LOGINMETHODPLAYERPREFS[] = "LOGINMETHOD", ISBINDPLAYERPREFS[] = "ISBIND";
 
     /// Status (0 for success), device id, game account and token.
     Foundation::Event<int32_t, const std::string&, const std::string&, const std::string&> LoginResultHandler;
@@ -32,7 +32,8 @@ public:
     std::string LoginMethod;  ///< the last one that succeeded, by its Chinese name
     bool IsBind = false;
 
-    /// A device that has signed in before finds that screen: the one that waits, unless the player wants another.
+    /// A device that knows how it signed in last opens that screen: the one that waits, unless the player wants
+    /// another.
     void OpenLoginUI(bool skipAppBoot, int32_t waitingTime, UIFlag returning = UIFlag::Wait);
 
     void GuestLogin();
@@ -55,12 +56,16 @@ public:
     void PermissionLink();
     void RecordLoginMethod(std::string method);
 
+    /// Whoever comes next on this device chooses how to sign in.
+    static void ForgetLoginMethod();
+    /// Whether the account that was signed in last is linked to an address or an outside identity.
+    static bool WasBind();
+
     static void Describe(Engine::Type<MelkoLoginUIManager>& type);
 
 private:
     enum class Succeeds { AtZero, AboveZero };
 
-    void OnCreate() override;
     /// Ends the flow with the answer's account, and records the method if there is one; or tells the failure.
     Member::MemberActionResult SigningIn(Succeeds succeeds, std::string method, std::string failure);
     Member::MemberActionResult Binding(std::string failure);

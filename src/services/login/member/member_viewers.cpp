@@ -92,14 +92,19 @@ void MelkoLoginUIViewer::OnCreate() {
     if (!store.Has(EMAILPLAYERPREFS) || !store.Has(PASSWORDPLAYERPREFS)) return;
     MailInputField->SetContent(store.GetText(EMAILPLAYERPREFS));
     PasswordInputField->SetContent(store.GetText(PASSWORDPLAYERPREFS));
+    RecordCheck->SetActive(true);
 }
 
 void MelkoLoginUIViewer::MelkoLoginButtonClick() {
     const std::string &mail = MailInputField->Content(), &password = PasswordInputField->Content();
     if (!IsEmailAddress(mail)) return LoginManager->ShowFailure(CheckTheAddress);
+    auto& store = ProtectedStore::Current();
     if (RecordCheck->IsActiveSelf()) {
-        ProtectedStore::Current().SetText(EMAILPLAYERPREFS, mail);
-        ProtectedStore::Current().SetText(PASSWORDPLAYERPREFS, password);
+        store.SetText(EMAILPLAYERPREFS, mail);
+        store.SetText(PASSWORDPLAYERPREFS, password);
+    } else {
+        store.Delete(EMAILPLAYERPREFS);
+        store.Delete(PASSWORDPLAYERPREFS);
     }
     LoginManager->MelkoLogin(mail, password);
 }
@@ -141,6 +146,11 @@ void WaitUIViewer::Show() {
     MemberViewer::Show();
     StopAllRoutines();
     StartRoutine(CountDown());
+}
+
+void WaitUIViewer::SwitchToSwitchAccountButtonClick() {
+    MelkoLoginUIManager::ForgetLoginMethod();
+    LoginManager->UIChange(UIFlag::AllLogin);
 }
 
 Engine::Routine WaitUIViewer::CountDown() {

@@ -110,7 +110,7 @@ public:
     Engine::Ref<Engine::SceneObject> SwitchToBindButton;
     Engine::Ref<Engine::Text> LoginWayText, CounterText;
 
-    void SwitchToSwitchAccountButtonClick() { LoginManager->UIChange(UIFlag::AllLogin); }
+    void SwitchToSwitchAccountButtonClick();
     void SwitchToBindAccountButtonClick() { LoginManager->UIChange(UIFlag::BindAccount); }
 
     static void Describe(Engine::Type<WaitUIViewer>& type);

@@ -22,15 +22,11 @@ void VarskLogin::Login(Callback callback) {
     (*screens)->LoginResultHandler.Add(this, &VarskLogin::LoginResult);
 
     using Brakk::UI::UIFlag;
-    using enum ReloginFor;
     constexpr int32_t secondsToChoose = 3;
     const auto& connection = *GameServerConnection::Instance();
-    const auto purpose = connection.ReloginPurpose();
-    const bool hasChosen = purpose == Switching || purpose == Linking;
-    (*screens)->OpenLoginUI(/*skipAppBoot=*/false, connection.IsRelogin() && !hasChosen ? 0 : secondsToChoose,
-                            purpose == Switching ? UIFlag::AllLogin
-                            : purpose == Linking ? UIFlag::BindAccount
-                                                 : UIFlag::Wait);
+    const bool isLinking = connection.ReloginPurpose() == ReloginFor::Linking;
+    (*screens)->OpenLoginUI(/*skipAppBoot=*/false, connection.IsRelogin() && !isLinking ? 0 : secondsToChoose,
+                            isLinking ? UIFlag::BindAccount : UIFlag::Wait);
 }
 
 void VarskLogin::LoginResult(int32_t status, const std::string& deviceId, const std::string& account,

@@ -6,6 +6,7 @@
 #include "flow/config/service_configs.h"
 #include "foundation/text.h"
 #include "framework/debug_logger.h"
+#include "services/login/member/member_screens.h"
 #include "services/login/pipeline/account_service_state.h"
 #include "services/login/pipeline/server_states.h"
 #include "services/login/pipeline/web_config_state.h"
@@ -127,9 +128,11 @@ Routine PlayerLogin::VarskLogin(Options options, Finished onFinish) {
 Routine PlayerLogin::SignIn(AccountServiceLoginWay loginWay, Options options, Finished onFinish) {
     const LoginInfo wayBefore = Info.Login;
     const AccountInfo accountBefore = Info.Account;
-    Info.Login.SaveRecord(loginWay, /*isTestLogin=*/loginWay == AccountServiceLoginWay::SkipAndInputAccount);
+    // Saved with the account that it brings: should the game end before, the next start finds the old ones together.
+    Info.Login = {loginWay, /*IsTestLogin=*/loginWay == AccountServiceLoginWay::SkipAndInputAccount};
     Info.Gameplay.SaveRecord(false);
-    const auto finished = [this, wayBefore, accountBefore, onFinish](bool isSuccess, IState* state) {
+    const auto finished = [this, loginWay, wayBefore, accountBefore, onFinish](bool isSuccess, IState* state) {
+        if (isSuccess && loginWay != AccountServiceLoginWay::Varsk) Brakk::UI::MelkoLoginUIManager::ForgetLoginMethod();
         // An attempt that brought no account, or a typed one that is refused, leaves the saved one and its way alone.
         const bool broughtNone = state == _states[LoginStep::AccountService].get() ||
                                  (Info.Login.IsTestLogin && state == _states[LoginStep::LoginService].get());
