@@ -90,6 +90,7 @@ TEST_F(SignIn, AnAccountThatNobodyKnowsStaysUntilItIsCleared) {
     Game.Tap("SwitchAccount");
     ScreenshotScreen(Game, "login_ways");
     Game.Tap("TestLogin");
+    Confirm("UI/Login/ReplaceGuest");
     Fill("AccountScreen/Account", "nobody@example.org");
     Fill("AccountScreen/Password", "wrong");
     Game.Press(Engine::Key::Return);
@@ -106,6 +107,43 @@ TEST_F(SignIn, AnAccountThatNobodyKnowsStaysUntilItIsCleared) {
     Create("Annika");
     const int64_t player = Entered();
     EXPECT_EQ(player, Game.Servers.IdOf("Annika"));
+}
+
+TEST_F(SignIn, AGuestIsReplacedOnlyAfterAWarningAndAForgottenMemberLeavesNothingThatSignsIn) {
+    const std::string mail = "bertil@example.org", password = "secret";
+    Game.Servers.AddMember(mail, password);
+    const int64_t annika = FirstStart("Annika");
+    BackAtTheLogin();
+    ASSERT_TRUE(Game.Tap("SwitchAccount") && Game.Tap("AccountLogin") && Game.RunUntilText("UI/Login/ReplaceGuest"));
+    Game.Run(0.5);
+    ScreenshotScreen(Game, "login_replace_guest");
+    Game.Cancel();
+    EXPECT_FALSE(Game.IsShown("AccountScreen"));
+
+    // The game ends while the form is open: the guest is a guest still.
+    ASSERT_TRUE(Game.Tap("SwitchAccount") && Game.Tap("AccountLogin") && Game.Confirm());
+    ASSERT_TRUE(Game.RunUntilShown("AccountScreen/Account"));
+    BackAtTheLogin();
+    EXPECT_EQ(PlayerLogin::Instance().Info.Login.LoginWay, AccountServiceLoginWay::Guest);
+    Game.Tap("Enter");
+    ASSERT_EQ(Entered(), annika);
+
+    BackAtTheLogin();
+    Game.Tap("SwitchAccount");
+    Game.Tap("AccountLogin");
+    Game.Confirm();
+    Fill("AccountScreen/Account", mail);
+    Fill("AccountScreen/Password", password);
+    Game.Tap("SignIn");
+    Create("Bertil");
+    Entered();
+    BackAtTheLogin();
+    Game.Tap("SwitchAccount");
+    Game.Tap("Forget");
+    Confirm("UI/Login/ForgetMember");
+    ASSERT_TRUE(Game.Tap("SwitchAccount") && Game.Tap("AccountLogin") && Game.RunUntilShown("AccountScreen/Account"));
+    for (const char* field : {"AccountScreen/Account", "AccountScreen/Password"})
+        EXPECT_EQ(Game.Find(field)->Get<Engine::InputField>()->Content(), "") << field;
 }
 
 TEST_F(SignIn, WhereThereIsNoOtherWayNothingOffersOne) {

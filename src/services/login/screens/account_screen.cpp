@@ -8,12 +8,6 @@ namespace Tavro::Gameplay::Core::UI::Login {
 
 using Engine::ProtectedStore;
 
-namespace {
-
-constexpr char AccountKey[] = "UILastAccount", PasswordKey[] = "UILastPassword";
-
-}  // namespace
-
 void UIAccountLogin::Describe(Engine::Type<UIAccountLogin>& type) {
     type.Inherit<UIScene>();
     type.Fields(TAVRO_MEMBERS(UIAccountLogin, _accountText, _passwordText));

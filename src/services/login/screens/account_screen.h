@@ -13,6 +13,9 @@ namespace Tavro::Gameplay::Core::UI::Login {
 /// Asks for an account and a password, and remembers the last ones in the protected store.
 class UIAccountLogin : public LoadUISceneSystem::UIScene {
 public:
+    /// In the protected store.
+    static constexpr char AccountKey[] = "UILastAccount", PasswordKey[] = "UILastPassword";
+
     using LoginAction = Foundation::Handler<void(const std::string& account, const std::string& password)>;
 
     void RegisterOnAccountLoginButtonClick(LoginAction action) { _onAccountLoginButtonClick = std::move(action); }

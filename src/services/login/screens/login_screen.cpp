@@ -13,19 +13,31 @@
 #include "framework/delay_do_helper.h"
 #include "framework/script_localization.h"
 #include "services/login/game_server_connection.h"
-#include "services/login/member/member_screens.h"
+#include "services/login/member/member_viewers.h"
+#include "services/login/screens/account_screen.h"
 #include "ui/dialog/ask.h"
 
 namespace Tavro::GameModel::LoginSystem {
 
+using Brakk::UI::MelkoLoginUIManager;
+using Brakk::UI::MelkoLoginUIViewer;
 using Engine::Ref;
 using Gameplay::Core::GameFlow;
+using Gameplay::Core::UI::Login::UIAccountLogin;
 namespace Terms = Framework::ScriptLocalization;
 
 namespace {
 
 void Show(const Ref<Engine::Component>& part, bool isShown) {
     if (part) part->Object().SetActive(isShown);
+}
+
+/// Whether the saved account is linked to nothing, so that nobody could sign in to it again.
+bool IsGuestSaved() {
+    const PlayerLoginInfo& info = PlayerLogin::Instance().Info;
+    const auto way = info.Login.LoginWay;
+    return info.IsExistAccountInfo() && (way == AccountServiceLoginWay::Guest ||
+                                         (way == AccountServiceLoginWay::Varsk && !MelkoLoginUIManager::WasBind()));
 }
 
 }  // namespace
@@ -69,9 +81,9 @@ void UILogin::SetAllButtonOnClickEvent() {
         if (button) button->OnClick.Add(this, action);
     };
     wire(_fastButton, [this] { SignIn(&PlayerLogin::FastLogin); });
-    wire(_accountLoginButton, [this] { SignIn(&PlayerLogin::AccountLogin); });
-    wire(_skipAccountServiceLoginButton, [this] { SignIn(&PlayerLogin::SkipAccountServiceLogin); });
-    wire(_facebookButton, [this] { SignIn(&PlayerLogin::FacebookLogin); });
+    wire(_accountLoginButton, [this] { SignInAsAnother(&PlayerLogin::AccountLogin); });
+    wire(_skipAccountServiceLoginButton, [this] { SignInAsAnother(&PlayerLogin::SkipAccountServiceLogin); });
+    wire(_facebookButton, [this] { SignInAsAnother(&PlayerLogin::FacebookLogin); });
     wire(_useVarskLoginButton, &UILogin::SignInAsMember);
     wire(_enterButton, &UILogin::Enter);
     wire(_clearButton, &UILogin::Clear);
@@ -120,17 +132,24 @@ void UILogin::SignInAsMember() {
     SignIn(&PlayerLogin::VarskLogin);
 }
 
+void UILogin::SignInAsAnother(Entry entry) {
+    if (!IsGuestSaved()) return SignIn(entry);
+    Gameplay::Core::UI::Ask({.Title = Terms::Get("UI/Login/Switch"),
+                             .Content = Terms::Get("UI/Login/ReplaceGuest"),
+                             .ConfirmName = Terms::Get("UI/Login/SignIn"),
+                             .OnConfirm = {this, [this, entry] { SignIn(entry); }},
+                             .IsDangerous = true});
+}
+
 void UILogin::Enter() {
     if (PlayerLogin::Instance().Info.Login.LoginWay == AccountServiceLoginWay::Varsk) return SignInAsMember();
     SignIn(&PlayerLogin::ResumeSavedAccount);
 }
 
 void UILogin::Clear() {
-    const bool isGuest = PlayerLogin::Instance().Info.Login.LoginWay == AccountServiceLoginWay::Guest;
     Gameplay::Core::UI::Ask({.Title = Terms::Get("UI/Login/Clear"),
-                             .Content = Terms::Get(isGuest ? "UI/Login/ForgetGuest" : "UI/Login/ForgetMember"),
+                             .Content = Terms::Get(IsGuestSaved() ? "UI/Login/ForgetGuest" : "UI/Login/ForgetMember"),
                              .ConfirmName = Terms::Get("UI/Login/Forget"),
-                             .CancelName = Terms::Get("UI/Login/Cancel"),
                              .OnConfirm = {this, &UILogin::Forget},
                              .IsDangerous = true});
 }
@@ -138,6 +157,11 @@ void UILogin::Clear() {
 void UILogin::Forget() {
     if (_isSigningIn) return;
     PlayerLoginInfo::Unpublish();
+    // The next person must find nothing that signs in.
+    for (const char* key : {UIAccountLogin::AccountKey, UIAccountLogin::PasswordKey,
+                            MelkoLoginUIViewer::EMAILPLAYERPREFS, MelkoLoginUIViewer::PASSWORDPLAYERPREFS})
+        Engine::ProtectedStore::Current().Delete(key);
+    MelkoLoginUIManager::ForgetLoginMethod();
     PlayerLogin::Instance().ClearRecord();
     SetUI();
     OfferOtherWays();

@@ -35,6 +35,8 @@ private:
     /// Since the game has started, the servers may have moved or closed.
     Engine::Routine ReadConfigurationAndSignIn(Entry entry, PlayerLogin::Options options);
     void SignInAsMember();
+    /// Asks first when a guest would be lost by it.
+    void SignInAsAnother(Entry entry);
     void Enter();
     void ResumeAfterLostLink();
     /// Asks before the saved account is forgotten.
