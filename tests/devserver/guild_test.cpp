@@ -117,6 +117,7 @@ TEST_F(GuildLife, TheBoardTellsWhatHappensToItsMembersAlone) {
              SendMsgRequestCmdHelper::Create("", id,
                                              HVMsgData::Pack({HVMsgType::System, HVMsgSubType::Expell, "1,Bob"}), 0));
     _bob.Heard.clear();
+    _ann.Say(id, " \u3000\u200B");
     _ann.Say(id, "You idiot");
     EXPECT_TRUE(_bob.Last(MsgBoardSubsystem, MsgBoardCode::RespSendMsg));
     _ann.Ask(HVGuildReqQuitInfoData{.GuildId = id});

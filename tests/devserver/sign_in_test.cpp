@@ -109,9 +109,10 @@ TEST_F(Entry, ALoginOpensTheGameOnce) {
     EXPECT_EQ(other.CreatePlayer("Ann"), Result::NameUsed);
     EXPECT_EQ(other.CreatePlayer(""), Result::NamingRuleInvalidLength);
     EXPECT_EQ(other.CreatePlayer("aNN"), Result::NameUsed);
-    EXPECT_EQ(other.CreatePlayer("a,b"), Result::NamingRuleInvalidChar);
-    EXPECT_EQ(other.CreatePlayer("An idiot"), Result::NamingRuleInvalidChar);
-    EXPECT_EQ(other.CreatePlayer("Bob"), Result::Success);
+    for (const char* name : {"a,b", "An idiot", "   ", "Bob ", "　Bob", "\u200B", "Bo\u202Eb", "Bob\uFEFF", "B\u00A0b",
+                             "\u2800", "\u3164"})
+        EXPECT_EQ(other.CreatePlayer(name), Result::NamingRuleInvalidChar) << name;
+    EXPECT_EQ(other.CreatePlayer("Bob 　小林"), Result::Success);
 }
 
 TEST_F(Entry, AMigratingPlayerEntersAnew) {

@@ -47,7 +47,7 @@ Answer BoardService::Post(const Request& request) {
     // On a guild's board the other kinds of message are the server's own word.
     HVMsgData said = Boards::IsChannel(boardId) ? HVMsgData{.Msg = text} : HVMsgData::Unpack(text);
     said.Msg = Tidied(said.Msg, LongestMessage);
-    if (said.Type != HVMsgType::Normal || said.Msg.empty() || !_posts.Take(request.PlayerId)) return BoardAck::Refused;
+    if (said.Type != HVMsgType::Normal || IsBlank(said.Msg) || !_posts.Take(request.PlayerId)) return BoardAck::Refused;
     Boards::Post(_world, boardId,
                  Boards::Draft(request.Me(), Boards::IsChannel(boardId) ? said.Msg : HVMsgData::Pack(said), receiver));
     return Answer::Later();  // the sender is among the readers
