@@ -26,7 +26,7 @@ public:
 
     /// With today's date and a deadline.
     void Add(Letter letter);
-    /// A mail for each item, as the screen shows only one.
+    /// A mail for each item, as the screen shows only one. A player who is online hears of them.
     void AddGifts(const std::string& term, const std::vector<Item>& items, const std::vector<int32_t>& numbers = {});
 
     int32_t Count() const;
@@ -40,7 +40,7 @@ public:
     void Remove(int64_t id);
 
 private:
-    Database& _store;
+    World& _world;
     const int64_t _playerId;
     const uint8_t _box;
 };

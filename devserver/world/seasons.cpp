@@ -40,6 +40,7 @@ void Settle(World& world, Player& player, int32_t season) {
     progress.RankScoreMaxThisSeason = 0;
     SetRankScore(world.Tables, progress,
                  stage.SettleRank >= 0 ? std::min(progress.RankScore, stage.SettleRank) : progress.RankScore);
+    if (world.Clients.SessionOf(player.Id)) SendReward(world, player);  // others get it when they sign in
     world.NotifyProgress(player);
 }
 

@@ -261,9 +261,7 @@ TEST_F(Economy, ASeasonsEndKeepsItsBoardLowersScoresAndPaysOnce) {
     SkipHours(1);
     EXPECT_EQ(first(false) + first(true), "MaestroAnn");
     EXPECT_EQ(Progress().RankScore, 1400);
-    EXPECT_ACK(Claim(MiscDataCode::ReqGetSeasonReward), HVMiscDataAck::Success);
-    EXPECT_EQ(LastReward().CardPackId, 1606);
-    EXPECT_ACK(Claim(MiscDataCode::ReqGetSeasonReward), HVMiscDataAck::CannotGetSeasonReward);
+    EXPECT_ACK(Claim(MiscDataCode::ReqGetSeasonReward), HVMiscDataAck::CannotGetSeasonReward) << "it came by mail";
 }
 
 TEST_F(Economy, ASeasonsPackComesAsATicketWithWordOfTheScoreAndOpensAtEveryRank) {
@@ -280,14 +278,16 @@ TEST_F(Economy, ASeasonsPackComesAsATicketWithWordOfTheScoreAndOpensAtEveryRank)
         return std::ranges::max(articles, {}, &ArticleData::ModifiedTime).ModifiedTime;
     };
     const DateTime before = newsTime();
+    const size_t older = MailsOf(_ann).size();
     _clock.SetUtc(DateTime(2026, 3, 1, 1, 0, 0).ToUtc());
     Run(0.1);
     EXPECT_GT(newsTime(), before);
-    const size_t older = MailsOf(_ann).size();
-    for (int time = 0; time < 2; ++time)
-        Claim(MiscDataCode::ReqRetrieve);
     const auto mails = MailsOf(_ann);
-    ASSERT_EQ(mails.size(), older + 1);
+    ASSERT_EQ(mails.size(), older + 1) << "Ann is online.";
+    EXPECT_EQ(*_ann.Last(MailSystem, MailCode::RespCheckMail),
+              CheckMailRespCmdHelper::CreatePayload(Gifts, true, static_cast<int32_t>(mails.size())));
+    Claim(MiscDataCode::ReqRetrieve);
+    EXPECT_EQ(MailsOf(_ann).size(), mails.size());
     EXPECT_NE(mails[0].Content.Content.find("2016"), std::string::npos);
     EXPECT_NE(mails[0].Content.Content.find("1400"), std::string::npos);
     OnMail(_ann, MailCode::ReqGetAttachment, mails[0].Content.MailId);
