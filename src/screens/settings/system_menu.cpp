@@ -24,7 +24,7 @@ bool IsAccountBound() { return Brakk::Member::TavroMember::Current().IsBind; }
 
 }  // namespace
 
-UISystemMenuInfo UISystemMenuInfo::Load() {
+UISystemMenuInfo& UISystemMenuInfo::Load() {
     auto& info = Engine::Game::Current().System<KeptMenuInfo>().Info;
     if (!info) {
         info = UISystemMenuInfo{.SoundbackGround = SoundSettingHelper::GetSoundVolume(SoundType::Music),
@@ -86,30 +86,37 @@ void UISystemMenu::OpenUI() {
     _soundVoiceSilder->OnValueChanged.Add(this, &UISystemMenu::OnVoiceChanged);
     _qualityLowToggle->OnValueChanged.Add(this, &UISystemMenu::OnLowToggled);
     _qualityMediumToggle->OnValueChanged.Add(this, &UISystemMenu::OnMediumToggled);
-    _rewardNotiToogle->OnValueChanged.Add(this, &UISystemMenu::OnRewardNotiToggled);
+    _rewardNotiToogle->OnValueChanged.Add(this, &UISystemMenu::OnNotiToggled<NotiType::RewardNoti>);
+    _missonNotiToogle->OnValueChanged.Add(this, &UISystemMenu::OnNotiToggled<NotiType::MissionNoti>);
+    _guildNotiToggle->OnValueChanged.Add(this, &UISystemMenu::OnNotiToggled<NotiType::GuildNoti>);
+    _loginNotiToogle->OnValueChanged.Add(this, &UISystemMenu::OnNotiToggled<NotiType::LoginNoti>);
     _backToLoginBtn->OnClick.Add(this, &UISystemMenu::BackToLogin);
     _uiLanSwitch->OnSelectLan.Add(this, &UISystemMenu::OnSelectLanguage);
     _uiCheckLanguage->OnConfrimClick.Add(this, &UISystemMenu::OnConfirmLanguage);
 
-    _info = UISystemMenuInfo::Load();
-    _soundBgmSilder->SetValue(_info.SoundbackGround);
-    _soundEffectSilder->SetValue(_info.SoundEffect);
-    _soundVoiceSilder->SetValue(_info.SoundVoice);
-    if (_info.ViewQuality == QualityLevel::Low) _qualityLowToggle->SetIsOn(true);
-    if (_info.ViewQuality == QualityLevel::Medium) _qualityMediumToggle->SetIsOn(true);
-    _rewardNotiToogle->SetIsOn(_info.NotisIsOpen->at(NotiType::RewardNoti));
-    _missonNotiToogle->SetIsOn(_info.NotisIsOpen->at(NotiType::MissionNoti));
-    _guildNotiToggle->SetIsOn(_info.NotisIsOpen->at(NotiType::GuildNoti));
-    _loginNotiToogle->SetIsOn(_info.NotisIsOpen->at(NotiType::LoginNoti));
-    _uiLanSwitch->Init([this] { return _info.LangKey; });
+    _info = &UISystemMenuInfo::Load();
+    _soundBgmSilder->SetValue(_info->SoundbackGround);
+    _soundEffectSilder->SetValue(_info->SoundEffect);
+    _soundVoiceSilder->SetValue(_info->SoundVoice);
+    if (_info->ViewQuality == QualityLevel::Low) _qualityLowToggle->SetIsOn(true);
+    if (_info->ViewQuality == QualityLevel::Medium) _qualityMediumToggle->SetIsOn(true);
+    _rewardNotiToogle->SetIsOn(_info->NotisIsOpen->at(NotiType::RewardNoti));
+    _missonNotiToogle->SetIsOn(_info->NotisIsOpen->at(NotiType::MissionNoti));
+    _guildNotiToggle->SetIsOn(_info->NotisIsOpen->at(NotiType::GuildNoti));
+    _loginNotiToogle->SetIsOn(_info->NotisIsOpen->at(NotiType::LoginNoti));
+    _uiLanSwitch->Init([this] { return _info->LangKey; });
     UISafeSet::SetActive(_arLinkBtn, false);
     UISafeSet::SetActive(_boundRewardUI, !IsAccountBound());
 }
 
 void UISystemMenu::CloseUI() {
     DetachHandlers();
-    UISystemMenuInfo::Save(_info);
+    UISystemMenuInfo::Save(*_info);
     UIHelper::CloseUI();
+}
+
+void UISystemMenu::OnDestroy() {
+    if (_info) UISystemMenuInfo::Save(*_info);
 }
 
 void UISystemMenu::ToggleScroll() {
@@ -127,18 +134,21 @@ void UISystemMenu::DetachHandlers() {
     _soundVoiceSilder->OnValueChanged.Remove(this, &UISystemMenu::OnVoiceChanged);
     _qualityLowToggle->OnValueChanged.Remove(this, &UISystemMenu::OnLowToggled);
     _qualityMediumToggle->OnValueChanged.Remove(this, &UISystemMenu::OnMediumToggled);
-    _rewardNotiToogle->OnValueChanged.Remove(this, &UISystemMenu::OnRewardNotiToggled);
+    _rewardNotiToogle->OnValueChanged.Remove(this, &UISystemMenu::OnNotiToggled<NotiType::RewardNoti>);
+    _missonNotiToogle->OnValueChanged.Remove(this, &UISystemMenu::OnNotiToggled<NotiType::MissionNoti>);
+    _guildNotiToggle->OnValueChanged.Remove(this, &UISystemMenu::OnNotiToggled<NotiType::GuildNoti>);
+    _loginNotiToogle->OnValueChanged.Remove(this, &UISystemMenu::OnNotiToggled<NotiType::LoginNoti>);
     _backToLoginBtn->OnClick.Remove(this, &UISystemMenu::BackToLogin);
     _uiLanSwitch->OnSelectLan.Remove(this, &UISystemMenu::OnSelectLanguage);
     _uiCheckLanguage->OnConfrimClick.Remove(this, &UISystemMenu::OnConfirmLanguage);
 }
 
 void UISystemMenu::OnLowToggled(bool isOn) {
-    if (isOn) QualitySettingHelper::SetQuality(_info.ViewQuality = QualityLevel::Low);
+    if (isOn) QualitySettingHelper::SetQuality(_info->ViewQuality = QualityLevel::Low);
 }
 
 void UISystemMenu::OnMediumToggled(bool isOn) {
-    if (isOn) QualitySettingHelper::SetQuality(_info.ViewQuality = QualityLevel::Medium);
+    if (isOn) QualitySettingHelper::SetQuality(_info->ViewQuality = QualityLevel::Medium);
 }
 
 void UISystemMenu::OnSelectLanguage(const std::string& lanKey) {
@@ -147,8 +157,8 @@ void UISystemMenu::OnSelectLanguage(const std::string& lanKey) {
 }
 
 void UISystemMenu::OnConfirmLanguage() {
-    _info.LangKey = _selectLangKey;
-    LanguageSettingHelper::SetLan(_info.LangKey);
+    _info->LangKey = _selectLangKey;
+    LanguageSettingHelper::SetLan(_info->LangKey);
     SaveAndRelogin(ReloginFor::Restarting);
 }
 
@@ -156,7 +166,7 @@ void UISystemMenu::BackToLogin() { SaveAndRelogin(ReloginFor::Switching); }
 void UISystemMenu::LinkAccount() { SaveAndRelogin(ReloginFor::Linking); }
 
 void UISystemMenu::SaveAndRelogin(ReloginFor purpose) {
-    UISystemMenuInfo::Save(_info);
+    UISystemMenuInfo::Save(*_info);
     GameModel::LoginSystem::GameServerConnection::Instance()->Relogin(purpose);
 }
 

@@ -31,7 +31,7 @@ struct UISystemMenuInfo {
     NotificationSettingHelper::Switches* NotisIsOpen = nullptr;
 
     /// The game's record, which the first call fills from the settings.
-    static UISystemMenuInfo Load();
+    static UISystemMenuInfo& Load();
     /// Makes it the game's record, and saves all settings.
     static void Save(const UISystemMenuInfo& info);
 };
@@ -78,16 +78,21 @@ public:
 private:
     static constexpr char _boundRewardKey[] = "VarskReward";
 
+    /// It may go without being closed: with a lost link, or with the game.
+    void OnDestroy() override;
     void ShowBoundReward();
     void DetachHandlers();
     void OnMusicChanged(float volume) {
-        SoundSettingHelper::SetSound(SoundType::Music, _info.SoundbackGround = volume);
+        SoundSettingHelper::SetSound(SoundType::Music, _info->SoundbackGround = volume);
     }
-    void OnEffectsChanged(float volume) { SoundSettingHelper::SetSound(SoundType::SFX, _info.SoundEffect = volume); }
-    void OnVoiceChanged(float volume) { SoundSettingHelper::SetSound(SoundType::Voice, _info.SoundVoice = volume); }
+    void OnEffectsChanged(float volume) { SoundSettingHelper::SetSound(SoundType::SFX, _info->SoundEffect = volume); }
+    void OnVoiceChanged(float volume) { SoundSettingHelper::SetSound(SoundType::Voice, _info->SoundVoice = volume); }
     void OnLowToggled(bool isOn);
     void OnMediumToggled(bool isOn);
-    void OnRewardNotiToggled(bool isOn) { NotificationSettingHelper::SetActive(NotiType::RewardNoti, isOn); }
+    template <NotiType Type>
+    void OnNotiToggled(bool isOn) {
+        NotificationSettingHelper::SetActive(Type, isOn);
+    }
     void OnSelectLanguage(const std::string& lanKey);
     void OnConfirmLanguage();
     void BackToLogin();
@@ -97,7 +102,6 @@ private:
     Engine::Ref<Engine::Toggle> _qualityMediumToggle, _qualityLowToggle;
     Engine::Ref<UIPopUpTwoBtn> _uiCheckLanguage;
     Engine::Ref<UILangSwitch> _uiLanSwitch;
-    /// Only the first acts; the others show what is stored.
     Engine::Ref<Engine::Toggle> _rewardNotiToogle, _missonNotiToogle, _guildNotiToggle, _loginNotiToogle;
     Engine::Ref<Engine::Button> _problemReporterBtn, _faqBtn;
     Engine::Ref<Engine::SceneObject> _boundRewardUI, _notBoundTipUI;
@@ -105,7 +109,7 @@ private:
     Engine::Ref<Engine::Button> _backToLoginBtn, _staffBtn, _arLinkBtn;
     Engine::Ref<Engine::ScrollView> _infoScroll;
 
-    UISystemMenuInfo _info;
+    UISystemMenuInfo* _info = nullptr;  // the game's
     std::string _selectLangKey;
 };
 

@@ -54,6 +54,11 @@ TEST(Settings, WhatIsChosenInTheMenuOutlastsARestart) {
     EXPECT_TRUE(HasQuestReminder());
     ASSERT_TRUE(game.Tap("RewardNoti/Switch") && game.Tap("GuildNoti/Switch"));
     EXPECT_FALSE(HasQuestReminder());
+    game.Servers.Restart();  // the menu goes with the link
+    ASSERT_TRUE(game.RunUntilShown("PopupConfirm", 60) && game.Confirm() && ReturnToLobby(game));
+    ASSERT_TRUE(game.TapText("UI/Lobby/Menu") && game.RunUntilShown("BackToLogin"));
+    EXPECT_NEAR(MusicVolume(), 0.5, 0.05);
+    EXPECT_EQ(Quality(), 2);
     ASSERT_TRUE(game.Tap("SystemMenu/Back") && game.RunUntilGone("BackToLogin"));
 
     game.Restart();
@@ -62,7 +67,7 @@ TEST(Settings, WhatIsChosenInTheMenuOutlastsARestart) {
     EXPECT_EQ(Quality(), 2);
     ASSERT_TRUE(game.Tap("Enter") && EnterLobby(game) && game.TapText("UI/Lobby/Menu") && game.Tap("MoreTab"));
     EXPECT_FALSE(game.Find("RewardNoti/Switch")->Get<Engine::Toggle>()->IsOn() || HasQuestReminder());
-    EXPECT_TRUE(game.Find("GuildNoti/Switch")->Get<Engine::Toggle>()->IsOn()) << "it stores nothing";
+    EXPECT_FALSE(game.Find("GuildNoti/Switch")->Get<Engine::Toggle>()->IsOn());
     ASSERT_TRUE(game.Tap("RewardNoti/Switch"));
     EXPECT_TRUE(HasQuestReminder());
     EXPECT_TRUE(game.Tap("BackToLogin") && game.RunUntilSettled("Login"));
