@@ -122,6 +122,9 @@ void UILobbyMailCount::OnStart() {
     agent.CheckReadMailEvent.Add(this, [this](SubsystemCategory box, bool result, int32_t count) {
         if (box == SubsystemCategory::MailSystem && result) Show(count);
     });
+    agent.DelMailEvent.Add(this, [this](SubsystemCategory box, bool result, int64_t) {
+        if (box == SubsystemCategory::MailSystem && result) Show(Mail::MailAgent::Instance().MailCount - 1);
+    });
     agent.SendCheckMailRequest(SubsystemCategory::MailSystem);
     UISafeSet::SetActive(_mailNotice, false);
 }
