@@ -20,11 +20,12 @@ namespace Tavro::Gameplay::Halvane {
 void UIReplaySearch::OnCreate() {
     HVObserverAgent::Instance().OnRespRegisterAck.Add(this, [this](HVObserverAck ack) {
         CheckObserverAck(ack);
+        if (ack != HVObserverAck::Success) EndSearch();
         std::exchange(_resultCallback, nullptr).Notify(ack);
     });
     HVObserverAgent::Instance().OnRespUnregisterAck.Add(this, [this](HVObserverAck) {
-        _isRegistered = false;
-        UISafeSet::SetActive(_searchingUI, false);
+        EndSearch();
+        if (_nextTarget) Register(*std::exchange(_nextTarget, std::nullopt));
     });
 }
 
@@ -40,10 +41,27 @@ void UIReplaySearch::OnClickSearchBtn() {
 void UIReplaySearch::SearchBattle(int64_t playerId, Foundation::Handler<void(HVObserverAck)> onResult) {
     if (!CheckID(std::to_string(playerId))) return UISafeSet::SetActive(_idError, true);
     _resultCallback = std::move(onResult);
+    if (!_isRegistered) return Register(playerId);
+    // The servers keep one reservation for each player.
+    if (!_nextTarget) HVObserverAgent::Instance().SendReqUnregister();
+    _nextTarget = playerId;
+}
+
+void UIReplaySearch::Register(int64_t playerId) {
+    _isRegistered = true;
     UISafeSet::SetActive(_searchingUI, true);
     UISafeSet::SetText(_targetName, playerId);
     HVObserverAgent::Instance().SendReqRegister(playerId);
-    _isRegistered = true;
+}
+
+void UIReplaySearch::OnCancelSearch() {
+    _nextTarget.reset();
+    HVObserverAgent::Instance().SendReqUnregister();
+}
+
+void UIReplaySearch::EndSearch() {
+    _isRegistered = false;
+    UISafeSet::SetActive(_searchingUI, false);
 }
 
 void UIReplaySearch::CheckObserverAck(HVObserverAck ack) {
@@ -59,8 +77,6 @@ void UIReplaySearch::CheckObserverAck(HVObserverAck ack) {
             UISafeSet::SetActive(_customWindow, true);
             UISafeSet::SetText(_customErrorString, Core::UI::RefusalText(Foundation::EnumName(ack)));
     }
-    _isRegistered = false;
-    UISafeSet::SetActive(_searchingUI, false);
 }
 
 void UIReplaySearch::Describe(Engine::Type<UIReplaySearch>& type) {

@@ -14,22 +14,26 @@ class UIReplaySearch : public Engine::Component {
 public:
     void SearchBattle(int64_t playerId, Foundation::Handler<void(HVObserverAck)> onResult = nullptr);
     static bool CheckID(const std::string& id) { return id.empty() || id.size() == 10; }
+    /// Tells of a refusal, also of one to join a battle: that leaves a reservation as it is.
     void CheckObserverAck(HVObserverAck ack);
     void OnClickSearchBtn();
-    void OnCancelSearch() { HVObserverAgent::Instance().SendReqUnregister(); }
+    void OnCancelSearch();
 
     static void Describe(Engine::Type<UIReplaySearch>& type);
 
 private:
     void OnCreate() override;
     void OnDestroy() override;
+    void Register(int64_t playerId);
+    void EndSearch();
 
     Engine::Ref<Engine::InputField> _input;
     Engine::Ref<Engine::Text> _targetName, _customErrorString;
     Engine::Ref<Engine::SceneObject> _searchingUI, _tooManyObserver, _targetNotExist, _accountPriorityTooLow, _idError;
     Engine::Ref<Engine::SceneObject> _customWindow, _battleFieldNoExist;
     Foundation::Handler<void(HVObserverAck)> _resultCallback;
-    bool _isRegistered = false;  // or about to be
+    bool _isRegistered = false;          // or about to be
+    std::optional<int64_t> _nextTarget;  // once the last reservation is given up
 };
 
 /// A guild member who is online. They can be observed while they fight, and else be reserved.
