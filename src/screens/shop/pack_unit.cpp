@@ -131,7 +131,7 @@ void UIPackUnit::OnLateUpdate() {
 
 void UIPackUnit::Describe(Engine::Type<UIPackUnit>& type) {
     type.Fields(TAVRO_MEMBERS(UIPackUnit, PackageImage, PackIconImage, PackNameText, PackCurrencyText, TicketCountText,
-                              OpenText, RemainLabelText, RemainCountText, RemainDayText, RemainHourText,
+                              TicketImage, RemainLabelText, RemainCountText, RemainDayText, RemainHourText,
                               RemainMinuteText, DiamondValueText, DiamondDisValueText, DiamondDelValueText,
                               GoldValueText, GoldDisValueText, GoldDelValueText, TicketBuyButton, DiamondBuyButton,
                               GoldBuyButton));

@@ -32,12 +32,10 @@ public:
     using OnSprite = Foundation::Handler<void(Engine::Asset<Engine::Sprite>)>;
     using PackRows = std::vector<const AttributeData::CardPackProbAttrData*>;
 
-    Engine::Ref<Engine::CanvasImage> PackageImage, PackIconImage;
+    Engine::Ref<Engine::CanvasImage> PackageImage, PackIconImage, TicketImage;
     Engine::Ref<Engine::Text> PackNameText, PackCurrencyText, TicketCountText;
     /// Each is shown and hidden with its parent; the days' grandparent is the whole countdown.
     Engine::Ref<Engine::Text> RemainCountText, RemainDayText, RemainHourText, RemainMinuteText;
-    Engine::Ref<Engine::Text>
-        OpenText;  ///< on the ticket's button, in place of the count, where nothing else buys the pack
     Engine::Ref<Engine::Text> RemainLabelText;  ///< says of what period the count is
     /// A plain price, and of a discount the one that is paid and the one that is struck out.
     Engine::Ref<Engine::Text> DiamondValueText, DiamondDisValueText, DiamondDelValueText, GoldValueText,

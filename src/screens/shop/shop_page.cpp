@@ -25,6 +25,7 @@
 #include "services/agents/misc_data_agent.h"
 #include "services/agents/shop_agents.h"
 #include "simulation/catalogue/game_parameters.h"
+#include "tables/account_rows.h"
 #include "tables/activity_rows.h"
 #include "tables/economy_rows.h"
 #include "tables/routine_kind.h"
@@ -53,6 +54,14 @@ bool TakesOnlyTickets(const AttributeData::CurrencyShopAttrData& offer) {
 }
 
 void AllowLobbyScroll(bool isAllowed) { MessageSystem::MessageCmd::SetLobbyScrollActive.BroadcastIfHeard(isAllowed); }
+
+void ShowTicket(const Engine::Ref<Engine::CanvasImage>& image, int32_t ticketId) {
+    AttributeData::VoucherSoParser::LoadSO([image, ticketId] {
+        const auto* tickets = AttributeData::VoucherSoParser::Instance();
+        if (const auto* ticket = tickets ? tickets->TryGetData(ticketId) : nullptr)
+            Core::UI::SetPicture(image, ticket->IconID, SpriteSystem::SpriteType::CurrencyIcon);
+    });
+}
 
 void ShowPrices(UIPackUnit& tile) {
     const AttributeData::CurrencyShopAttrData& offer = *tile.CurrencyShopData;
@@ -115,8 +124,6 @@ void UIShopHelper::BuildCatalogue() {
         if (!tile) continue;
         if (tile->ProductType == HVRewardType::CardPackSpecial) tile->Object().SetSiblingIndex(1);
         if (TakesOnlyTickets(offer)) tile->Object().SetActive(false);
-        UISafeSet::SetActive(tile->OpenText, TakesOnlyTickets(offer));
-        UISafeSet::SetActive(tile->TicketCountText, !TakesOnlyTickets(offer));
         _packGroup[offer.ID] = tile;
         SetUp(*tile);
     }
@@ -168,6 +175,7 @@ void UIShopHelper::SetUp(UIPackUnit& tile) {
     if (offer.TicketId > 0) {
         _ticketRefProductGroup[offer.TicketId] = offer.ID;
         UISafeSet::SetText(tile.TicketCountText, 0);
+        ShowTicket(tile.TicketImage, offer.TicketId);
         UISafeSet::SetButtonInteractable(tile.TicketBuyButton, false);
     }
     FollowLimitPeriod(tile, std::nullopt);
@@ -312,7 +320,10 @@ void UIShopHelper::Choose(const UIPackUnit& tile, ShopType type) {
     UISafeSet::SetActive(_confirmTicketGroup, isTicket);
     UISafeSet::SetActive(_confirmCurrencyGroup, !isTicket);
     Core::UI::SetPicture(_confirmProductIcon, tile.ProductData->Icon, SpriteSystem::SpriteType::Merchants);
-    if (isTicket) return UISafeSet::SetLocalText(_confirmTicketPackNameText, tile.ProductData->Name);
+    if (isTicket) {
+        ShowTicket(_confirmTicketIcon, offer.TicketId);
+        return UISafeSet::SetLocalText(_confirmTicketPackNameText, tile.ProductData->Name);
+    }
     const bool isGold = type == ShopType::Gold;
     UISafeSet::SetLocalText(_confirmPackNameText, tile.ProductData->Name);
     UISafeSet::SetLocalText(_confirmCurrencyText, isGold ? "Money" : "Diamond");
@@ -371,13 +382,14 @@ void UIShopHelper::RefreshUI(Engine::Component* panel) { UISafeSet::RefreshAllCh
 
 void UIShopHelper::Describe(Engine::Type<UIShopHelper>& type) {
     type.Inherit<UIHelper>();
-    type.Fields(TAVRO_MEMBERS(
-        UIShopHelper, _tabs, _specialTab, _currencyTab, _specialTabTerm, _currencyTabTerm, _specialPackSource,
-        _normalPackSource, _normalTicketPackSource, _orbPackSource, _diamondPackSource, _normalTicketPackTitle,
-        _confirmTitle, _confirmVerb, _confirmCurrencyGroup, _confirmTicketGroup, _confirmPriceText,
-        _confirmCurrencyText, _confirmPackNameText, _confirmTicketPackNameText, _confirmProductIcon,
-        _confirmCurrencyIcon, _lackDiamondTipGroup, _errorTipGroup, _errorRunOutGoldText, _errorOverLimitText,
-        _errorOverTimeText, _errorText, _msgActivateWaitingUI, _msgInactivateWaitingUI, _onChoose));
+    type.Fields(TAVRO_MEMBERS(UIShopHelper, _tabs, _specialTab, _currencyTab, _specialTabTerm, _currencyTabTerm,
+                              _specialPackSource, _normalPackSource, _normalTicketPackSource, _orbPackSource,
+                              _diamondPackSource, _normalTicketPackTitle, _confirmTitle, _confirmVerb,
+                              _confirmCurrencyGroup, _confirmTicketGroup, _confirmPriceText, _confirmCurrencyText,
+                              _confirmPackNameText, _confirmTicketPackNameText, _confirmProductIcon,
+                              _confirmCurrencyIcon, _confirmTicketIcon, _lackDiamondTipGroup, _errorTipGroup,
+                              _errorRunOutGoldText, _errorOverLimitText, _errorOverTimeText, _errorText,
+                              _msgActivateWaitingUI, _msgInactivateWaitingUI, _onChoose));
     type.Operation("OnConfirmBuy", &UIShopHelper::OnConfirmBuy);
     type.Operation("OnConfirmLackDiamond", &UIShopHelper::OnConfirmLackDiamond);
     type.Operation("OnErrorTipClose", &UIShopHelper::OnErrorTipClose);

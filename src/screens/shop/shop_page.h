@@ -75,7 +75,7 @@ private:
         _lackDiamondTipGroup, _errorTipGroup;
     Engine::Ref<Engine::LocalisedText> _confirmTitle, _confirmVerb;
     Engine::Ref<Engine::Text> _confirmPriceText, _confirmCurrencyText, _confirmPackNameText, _confirmTicketPackNameText;
-    Engine::Ref<Engine::CanvasImage> _confirmProductIcon, _confirmCurrencyIcon;
+    Engine::Ref<Engine::CanvasImage> _confirmProductIcon, _confirmCurrencyIcon, _confirmTicketIcon;
     Engine::Ref<Engine::Text> _errorRunOutGoldText, _errorOverLimitText, _errorOverTimeText, _errorText;
     Engine::Ref<UIMessageHelper> _msgActivateWaitingUI, _msgInactivateWaitingUI;
     Engine::SceneEvent<> _onChoose;  // opens the confirmation
