@@ -1,6 +1,7 @@
 #include "screens/replays/replay_summary.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "foundation/format.h"
 #include "foundation/log.h"
@@ -33,7 +34,8 @@ std::array<std::optional<ReplayFighter>, 2> FightersOf(const HVReplayMetaInfoDat
 }
 
 std::string TerritoryShareText(int32_t cells, int32_t cellsOfField) {
-    return Foundation::Format("{0:f2}%", static_cast<float>(cells) * 100 / static_cast<float>(cellsOfField));
+    const float share = static_cast<float>(cells) * 100 / static_cast<float>(cellsOfField);
+    return Foundation::Format("{0:f2}%", std::nearbyint(share * 100) / 100);  // a half to the even side, as the result
 }
 
 std::string ReplayAgeText(Foundation::TimeSpan age) {

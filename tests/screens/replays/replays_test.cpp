@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "battle/session/observer_agent.h"
 #include "engine/canvas/input_field.h"
 #include "engine/text/localisation.h"
 #include "screens/replays/replay_summary.h"
@@ -26,9 +27,13 @@ TEST(Replays, AnAgeNamesOnlyTheUnitsThatItHasReached) {
     }
 }
 
-TEST(Replays, AShareIsRoundedToTwoPlacesWithHalvesUp) {
-    for (const auto& [cells, field, text] :
-         {std::tuple{100, 150, "66.67%"}, {37, 150, "24.67%"}, {37, 160, "23.13%"}, {0, 160, "0.00%"}})
+TEST(Replays, AShareIsRoundedAsTheBattlesResultWas) {
+    for (const auto& [cells, field, text] : {std::tuple{100, 150, "66.67%"},
+                                             {37, 150, "24.67%"},
+                                             {37, 160, "23.12%"},
+                                             {25, 160, "15.62%"},
+                                             {39, 160, "24.38%"},
+                                             {0, 160, "0.00%"}})
         EXPECT_EQ(Gameplay::Halvane::TerritoryShareText(cells, field), text);
 }
 
@@ -78,6 +83,11 @@ TEST(Observing, OnlineGuildMembersAreListedAndCanBeReserved) {
     ASSERT_TRUE(game.Tap("ReplaysEntry") && game.Tap("LiveTab") && game.RunUntilText("Bob"));
     ASSERT_TRUE(game.Tap("Reserve") && game.RunUntilShown("Searching"));
     ScreenshotScreen(game, "replays_live");
+    Gameplay::Halvane::HVObserverAgent::Instance().SendReqJoin(game.Servers.IdOf("Bob"), 1, "");
+    for (int times = 0; times < 3; ++times)
+        ASSERT_TRUE(game.Tap("Reserve"));
+    game.Run(0.5);
+    EXPECT_TRUE(game.IsShown("Searching") && !game.IsShown("Refused")) << "A new search takes the old one's place.";
     ASSERT_TRUE(game.Tap("CancelSearch") && game.RunUntilGone("Searching"));
     for (int visit = 0; visit < 2; ++visit) {
         ASSERT_TRUE(game.Tap("Reserve") && game.RunUntilShown("Searching"));
