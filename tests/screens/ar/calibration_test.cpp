@@ -106,6 +106,11 @@ TEST_F(Calibration, ACancelledOrRefusedMatchLeadsBackToTheField) {
     ASSERT_TRUE(_game.Tap("Match") && _game.RunUntilText("Error") && _game.Confirm());
     EXPECT_EQ(_game.TakeErrors("[UIARCalibrateHelper.OnRespCancalMatch] ackCode = "), 1);
     EXPECT_FALSE(_game.IsShown("Searching"));
+
+    _game.Servers.Fail("opponent=Silent:2000");
+    ASSERT_TRUE(_game.Tap("Match") && _game.RunUntilText("TimeoutCanceled") && _game.Confirm());
+    EXPECT_EQ(_game.TakeErrors("[UIARCalibrateHelper.OnRespCancalMatch] ackCode = "), 1);
+    EXPECT_FALSE(_game.IsShown("Searching"));
     EXPECT_TRUE(IsNear(InRoom({0, 0, 0}), centre)) << "a tap on a control has moved the field";
 }
 

@@ -50,6 +50,7 @@ void UIARCalibrateHelper::Start() {
     StartRoutine(Back());
     StartRoutine(EnableTrigger());
     Show(_auxCalibrate, false);
+    Halvane::HVMatchAgent::Instance().OnEventBattleCanceledCallback.Add(this, &UIARCalibrateHelper::OnRespCancalMatch);
     if (!ARInit) return;
     using Self = UIARCalibrateHelper;
     const auto wire = [this](Engine::Button* button, void (Self::*down)(), void (Self::*up)()) {
