@@ -74,6 +74,8 @@ void Painter::Glyph(const Pen& pen, const GlyphPicture& picture) {
     const Rect place{pen.Place.x + picture.Place.X * pen.Unit, pen.Place.y + picture.Place.Y * pen.Unit,
                      picture.Place.Width * pen.Unit, picture.Place.Height * pen.Unit};
     _batch.SetTexture(picture.Texture);
+    const Colour32 colour = _colour;
+    if (picture.IsColoured) _colour = {255, 255, 255, colour.A};
     if (pen.InBatch && !_edges.empty()) {
         const Vec2 corner = (Vec2(place.X, place.Y) - Vec2(_origin)) / _scale;
         Quad({corner.x, corner.y, place.Width / _scale, place.Height / _scale}, picture.Uv);
@@ -82,6 +84,7 @@ void Painter::Glyph(const Pen& pen, const GlyphPicture& picture) {
     } else {
         Quad(place, picture.Uv);
     }
+    _colour = colour;
 }
 
 }  // namespace Tavro::Engine

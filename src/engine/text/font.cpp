@@ -24,8 +24,33 @@ void KeepSmallKana(std::string_view text, std::vector<char>& breaks) {
     }
 }
 
+/// In bytes.
+size_t LengthOfCharacter(std::string_view text, size_t at) {
+    size_t length = 1;
+    while (at + length < text.size() && (text[at + length] & 0xC0) == 0x80)
+        ++length;
+    return length;
+}
+
+/// The line breaker ends the program at broken text, halves of flags, and U+FFFF: letters stand in for them.
+std::string Breakable(std::string_view text) {
+    std::string known;
+    for (size_t at = 0; at < text.size();) {
+        const std::string_view written = text.substr(at, LengthOfCharacter(text, at));
+        const auto character = Foundation::ToCodePoints(written);
+        const char32_t code = character[0];
+        const bool isKnown = character.size() == 1 && code != 0xFFFF && (code < 0x1F1E6 || code > 0x1F1FF) &&
+                             Foundation::ToUtf8(character) == written;
+        known += isKnown ? std::string(written) : std::string(written.size(), 'x');
+        at += written.size();
+    }
+    return known;
+}
+
 /// Characters that take the face of those before them, so that a run is not torn apart.
-bool JoinsAnyRun(char32_t c) { return c == ' ' || c == 0x200B || (c >= 0xFE00 && c <= 0xFE0F); }
+bool JoinsAnyRun(char32_t c) { return c == ' ' || c == 0x200B || c == 0x200D || (c >= 0xFE00 && c <= 0xFE0F); }
+/// After a character that is both a sign and an emoji, such as a heart.
+constexpr std::string_view asEmoji = "\uFE0F";
 
 }  // namespace
 
@@ -64,12 +89,13 @@ float Font::Advance(char32_t character, float size) const {
     return _faces[FaceFor(character, 0)]->Advance(character) * size;
 }
 
-uint8_t Font::FaceFor(char32_t character, uint8_t current) const {
-    if (JoinsAnyRun(character)) return current;
+uint8_t Font::FaceFor(char32_t character, uint8_t current, bool isEmoji) const {
+    const bool isWideBlank = character == ' ' && _faces[current]->IsColoured();
+    if (JoinsAnyRun(character) && !isWideBlank) return current;
     for (size_t i = 0; i < _faces.size(); ++i) {
-        if (_faces[i]->Has(character)) return static_cast<uint8_t>(i);
+        if (_faces[i]->Has(character) && (!isEmoji || _faces[i]->IsColoured())) return static_cast<uint8_t>(i);
     }
-    return 0;
+    return isEmoji ? FaceFor(character, current) : 0;
 }
 
 std::shared_ptr<const ShapedText> Font::ShapeNew(std::string_view written) const {
@@ -84,7 +110,8 @@ std::shared_ptr<const ShapedText> Font::ShapeNew(std::string_view written) const
     const char* language = japanese ? "ja" : "zh-Hant";
 
     std::vector<char> breaks(text.size());
-    set_linebreaks_utf8(reinterpret_cast<const utf8_t*>(text.data()), text.size(), japanese ? "ja" : "zh",
+    const std::string known = Breakable(text);
+    set_linebreaks_utf8(reinterpret_cast<const utf8_t*>(known.data()), known.size(), japanese ? "ja" : "zh",
                         breaks.data());
     if (japanese) KeepSmallKana(text, breaks);
     shaped->BreakAfter.reserve(text.size());
@@ -102,11 +129,10 @@ std::shared_ptr<const ShapedText> Font::ShapeNew(std::string_view written) const
         bool first = true;
         // A run ends where another face takes over, and around each line end, which has no glyph.
         while (to < text.size() && text[to] != '\n') {
-            size_t length = 1;
-            while (to + length < text.size() && (text[to + length] & 0xC0) == 0x80)
-                ++length;
+            const size_t length = LengthOfCharacter(text, to);
             const auto character = Foundation::ToCodePoints(std::string_view(text).substr(to, length));
-            const uint8_t wanted = FaceFor(character.empty() ? 0xFFFD : character[0], face);
+            const uint8_t wanted = FaceFor(character.empty() ? 0xFFFD : character[0], face,
+                                           text.compare(to + length, asEmoji.size(), asEmoji) == 0);
             if (!first && wanted != face) break;
             face = wanted;
             first = false;

@@ -44,7 +44,7 @@ public:
 
 private:
     std::shared_ptr<const ShapedText> ShapeNew(std::string_view written) const;
-    uint8_t FaceFor(char32_t character, uint8_t current) const;
+    uint8_t FaceFor(char32_t character, uint8_t current, bool isEmoji = false) const;
 
     struct Remembered {
         std::string Text;

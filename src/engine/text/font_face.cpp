@@ -31,6 +31,39 @@ std::shared_ptr<FT_LibraryRec_> Library() {
 
 constexpr FT_Int32 outlineOnly = FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP;
 
+Image ImageOf(const FT_Bitmap& bitmap) {
+    Image image(static_cast<int>(bitmap.width), static_cast<int>(bitmap.rows), Colour32(255, 255, 255, 0));
+    for (int y = 0; y < image.Height; ++y) {
+        const uint8_t* from = bitmap.buffer + (image.Height - 1 - y) * bitmap.pitch;
+        for (int x = 0; x < image.Width; ++x) {
+            Colour32& pixel = image.At(x, y);
+            if (bitmap.pixel_mode != FT_PIXEL_MODE_BGRA) {
+                pixel.A = *from++;
+                continue;
+            }
+            const int alpha = from[3];  // the colours are multiplied with it
+            const auto straight = [&](int colour) {
+                return static_cast<uint8_t>(alpha == 0 ? 0 : std::min(255, colour * 255 / alpha));
+            };
+            pixel = {straight(from[2]), straight(from[1]), straight(from[0]), from[3]};
+            from += 4;
+        }
+    }
+    return image;
+}
+
+/// From the one size in which a face of pictures has its glyphs; the picture never grows beyond that.
+GlyphBitmap Shrink(FT_Face face, FT_UInt glyph, int pixelsPerEm) {
+    if (FT_Load_Glyph(face, glyph, FT_LOAD_COLOR) != 0 || face->glyph->bitmap.width == 0) return {};
+    const float scale =
+        std::min(1.0f, static_cast<float>(pixelsPerEm) / static_cast<float>(face->size->metrics.y_ppem));
+    const auto scaled = [&](auto length) { return static_cast<int>(std::lround(static_cast<float>(length) * scale)); };
+    const Image whole = ImageOf(face->glyph->bitmap);
+    return {.Picture = whole.Shrunk(std::max(1, scaled(whole.Width)), std::max(1, scaled(whole.Height))),
+            .Left = scaled(face->glyph->bitmap_left),
+            .Bottom = scaled(face->glyph->bitmap_top - whole.Height)};
+}
+
 }  // namespace
 
 struct FontFace::Handles {
@@ -38,6 +71,7 @@ struct FontFace::Handles {
     FT_Face Face = nullptr;
     hb_font_t* Shaper = nullptr;
     hb_buffer_t* Buffer = nullptr;
+    float Em = 0;  // one of the shaper's units
     float Embolden = 0;
 
     struct Digit {
@@ -68,14 +102,17 @@ std::unique_ptr<FontFace> FontFace::Open(const std::string& path, int index, flo
     handles->Library = Library();
     if (!handles->Library || FT_New_Face(handles->Library.get(), path.c_str(), index, &handles->Face) != 0)
         return nullptr;
-    if (!FT_IS_SCALABLE(handles->Face)) return nullptr;
+    if (!FT_IS_SCALABLE(handles->Face) &&
+        (!FT_HAS_COLOR(handles->Face) || FT_Select_Size(handles->Face, /*strike_index=*/0) != 0))
+        return nullptr;
 
     // The shaper reads the tables itself, in units of the em: FreeType's size may change meanwhile.
     hb_face_t* tables = hb_ft_face_create_referenced(handles->Face);
     handles->Shaper = hb_font_create(tables);
+    handles->Em = 1.0f / static_cast<float>(hb_face_get_upem(tables));
     hb_face_destroy(tables);
     handles->Buffer = hb_buffer_create();
-    const float em = 1.0f / static_cast<float>(handles->Face->units_per_EM);
+    const float em = handles->Em;
     for (char digit = '0'; digitSpace > 0 && digit <= '9'; ++digit) {
         const FT_UInt glyph = FT_Get_Char_Index(handles->Face, static_cast<FT_ULong>(digit));
         hb_glyph_extents_t ink;
@@ -89,13 +126,13 @@ std::unique_ptr<FontFace> FontFace::Open(const std::string& path, int index, flo
 }
 
 bool FontFace::Has(char32_t character) const { return FT_Get_Char_Index(_handles->Face, character) != 0; }
+bool FontFace::IsColoured() const { return !FT_IS_SCALABLE(_handles->Face); }
 
 float FontFace::Advance(char32_t character) const {
     const FT_UInt glyph = FT_Get_Char_Index(_handles->Face, character);
     if (glyph == 0) return 0;
     const auto* digit = _handles->FindDigit(glyph);
-    return static_cast<float>(hb_font_get_glyph_h_advance(_handles->Shaper, glyph)) /
-               static_cast<float>(_handles->Face->units_per_EM) +
+    return static_cast<float>(hb_font_get_glyph_h_advance(_handles->Shaper, glyph)) * _handles->Em +
            (digit ? digit->Widening : 0);
 }
 
@@ -113,7 +150,7 @@ void FontFace::Shape(std::string_view text, size_t from, size_t length, const ch
     unsigned count = 0;
     const hb_glyph_info_t* infos = hb_buffer_get_glyph_infos(buffer, &count);
     const hb_glyph_position_t* positions = hb_buffer_get_glyph_positions(buffer, &count);
-    const float em = 1.0f / static_cast<float>(_handles->Face->units_per_EM);
+    const float em = _handles->Em;
     for (unsigned i = 0; i < count; ++i) {
         glyphs.push_back({.Glyph = infos[i].codepoint,
                           .Cluster = infos[i].cluster,
@@ -130,6 +167,7 @@ void FontFace::Shape(std::string_view text, size_t from, size_t length, const ch
 GlyphBitmap FontFace::Rasterise(uint32_t glyph, int pixelsPerEm, float shift, float outline) const {
     GlyphBitmap bitmap;
     FT_Face face = _handles->Face;
+    if (IsColoured()) return outline > 0 ? bitmap : Shrink(face, glyph, pixelsPerEm);
     if (FT_Set_Pixel_Sizes(face, 0, static_cast<FT_UInt>(pixelsPerEm)) != 0 ||
         FT_Load_Glyph(face, glyph, outlineOnly) != 0)
         return bitmap;
@@ -150,15 +188,9 @@ GlyphBitmap FontFace::Rasterise(uint32_t glyph, int pixelsPerEm, float shift, fl
     FT_Vector origin{std::lround(shift * 64), 0};
     if (FT_Glyph_To_Bitmap(&picture, FT_RENDER_MODE_NORMAL, &origin, true) == 0) {
         const auto* drawn = reinterpret_cast<FT_BitmapGlyph>(picture);
-        bitmap.Width = static_cast<int>(drawn->bitmap.width);
-        bitmap.Height = static_cast<int>(drawn->bitmap.rows);
+        bitmap.Picture = ImageOf(drawn->bitmap);
         bitmap.Left = drawn->left;
-        bitmap.Top = drawn->top;
-        bitmap.Coverage.reserve(static_cast<size_t>(bitmap.Width) * static_cast<size_t>(bitmap.Height));
-        for (int y = 0; y < bitmap.Height; ++y) {
-            const uint8_t* row = drawn->bitmap.buffer + y * drawn->bitmap.pitch;
-            bitmap.Coverage.insert(bitmap.Coverage.end(), row, row + bitmap.Width);
-        }
+        bitmap.Bottom = drawn->top - bitmap.Picture.Height;
     }
     FT_Done_Glyph(picture);
     return bitmap;

@@ -6,6 +6,8 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/render/image.h"
+
 namespace Tavro::Engine {
 
 /// One glyph of a shaped text. Lengths are in ems, so one shaping serves every size.
@@ -17,11 +19,10 @@ struct ShapedGlyph {
     uint8_t Face = 0;  // which face of the font
 };
 
-/// A glyph's coverage, one byte a pixel, top row first.
+/// A glyph drawn at some size: white, or in its own colours as emoji are. That of a blank has no pixels.
 struct GlyphBitmap {
-    int Width = 0, Height = 0;
-    int Left = 0, Top = 0;  // of its top left pixel, from the pen, up is positive
-    std::vector<uint8_t> Coverage;
+    Image Picture;
+    int Left = 0, Bottom = 0;  // of the picture, from the pen
 };
 
 /// One font file: which characters it has, how they are shaped, and their pictures at any size.
@@ -35,6 +36,8 @@ public:
     ~FontFace();
 
     bool Has(char32_t character) const;
+    /// Its glyphs are pictures with colours of their own, which take neither the text's nor an outline.
+    bool IsColoured() const;
     /// The unkerned advance in ems; 0 for a character that it doesn't have.
     float Advance(char32_t character) const;
     /// Appends the glyphs of a part of a text. `language` chooses among regional forms: "ja", "zh-Hant".

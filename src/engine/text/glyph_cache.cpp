@@ -12,6 +12,7 @@ size_t GlyphCache::KeyHash::operator()(const Key& key) const {
 
 const GlyphPicture& GlyphCache::Get(const std::shared_ptr<Font>& font, uint8_t face, uint32_t glyph, int pixelsPerEm,
                                     int pen, bool outlined) {
+    if (font->Face(face).IsColoured()) pen = 0;  // a picture is the same at each of them
     const Key key{font.get(), glyph, static_cast<uint16_t>(pixelsPerEm), face, static_cast<uint8_t>(pen), outlined};
     if (const auto found = _pictures.find(key); found != _pictures.end()) return found->second;
     if (std::find(_fonts.begin(), _fonts.end(), font) == _fonts.end()) _fonts.push_back(font);
@@ -19,18 +20,17 @@ const GlyphPicture& GlyphCache::Get(const std::shared_ptr<Font>& font, uint8_t f
     const GlyphBitmap bitmap = font->Face(face).Rasterise(glyph, pixelsPerEm, static_cast<float>(pen) / PensPerPixel,
                                                           outlined ? OutlineWidth : 0);
     GlyphPicture& made = _pictures[key];
-    if (bitmap.Width == 0) return made;
+    const auto& [width, height, pixels] = bitmap.Picture;
+    if (pixels.empty()) return made;
     // With a clear pixel all around, so that its edge stays soft where it is drawn at another size.
-    Image image(bitmap.Width + 2, bitmap.Height + 2, Colour32(255, 255, 255, 0));
-    for (int y = 0; y < bitmap.Height; ++y) {
-        const size_t row = static_cast<size_t>((bitmap.Height - 1 - y) * bitmap.Width);
-        for (int x = 0; x < bitmap.Width; ++x)
-            image.At(x + 1, y + 1).A = bitmap.Coverage[row + static_cast<size_t>(x)];
-    }
+    Image image(width + 2, height + 2, Colour32(255, 255, 255, 0));
+    for (int y = 0; y < height; ++y)
+        std::copy_n(&pixels[static_cast<size_t>(y * width)], width, &image.At(1, y + 1));
     const Sprite sprite = TextureAtlas::Shared().Add(image);
     made = {sprite.Texture, sprite.Uv,
-            Rect{static_cast<float>(bitmap.Left - 1), static_cast<float>(bitmap.Top - bitmap.Height - 1),
-                 static_cast<float>(image.Width), static_cast<float>(image.Height)}};
+            Rect{static_cast<float>(bitmap.Left - 1), static_cast<float>(bitmap.Bottom - 1),
+                 static_cast<float>(image.Width), static_cast<float>(image.Height)},
+            font->Face(face).IsColoured()};
     return made;
 }
 

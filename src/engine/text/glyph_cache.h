@@ -15,6 +15,7 @@ struct GlyphPicture {
     Asset<Engine::Texture> Texture;
     Rect Uv;
     Rect Place;  // in pixels, from the pen
+    bool IsColoured = false;
 };
 
 /// Draws each glyph once for a size in pixels, into the texture that sprites share.

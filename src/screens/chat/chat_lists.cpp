@@ -34,7 +34,8 @@ float ChatUnit::CalculateTextWidth(const Engine::Text& text, const std::string& 
     float width = 0;
     for (const char32_t character : Foundation::ToCodePoints(message))
         width += text.Advance(character);
-    return width;
+    const auto font = text.Font();  // which may set some letters further apart
+    return font ? std::max(width, Engine::MeasureText(*font, message, text.Style(), 1e6f).x) : width;
 }
 
 void ChatUnit::SetData(const ChatUnitData& data) {

@@ -52,7 +52,7 @@ public:
         static void Describe(Engine::Type<ChatGroup>& type);
     };
 
-    /// On one line: the sum of its characters' advances.
+    /// On one line: the sum of its characters' advances, or what it takes as it is drawn if that is more.
     static float CalculateTextWidth(const Engine::Text& text, const std::string& message);
 
     void SetData(const ChatUnitData& data);

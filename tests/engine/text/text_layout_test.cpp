@@ -2,9 +2,12 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <fstream>
 #include <sstream>
 
+#include "foundation/random.h"
+#include "foundation/text.h"
 #include "support/paths.h"
 
 namespace Tavro::Engine {
@@ -31,10 +34,34 @@ struct TextLayoutTest : testing::Test {
 
 TEST_F(TextLayoutTest, EveryScriptOfTheGameHasItsGlyphs) {
     for (const std::string text :
-         {"Deck 12/30", "魔力不足 發布時間：", "バトル開始、ひらがな", "“…” – ×", "a\tb\r\x01"}) {
+         {"Deck 12/30", "魔力不足 發布時間：", "バトル開始、ひらがな", "“…” – ×", "a\tb\r\x01", "gg 😀🤣"}) {
         for (const auto& glyph : Regular->Shape(text)->Glyphs)
             EXPECT_NE(glyph.Glyph, 0u) << text << " at byte " << glyph.Cluster;
     }
+}
+
+TEST_F(TextLayoutTest, AnEmojiOfSeveralCharactersIsOnePictureWithItsOwnColours) {
+    for (const std::string text : {"👍🏽", "👩‍🚀", "❤️", "🇯🇵"}) {
+        const auto shaped = Regular->Shape(text);
+        EXPECT_EQ(std::ranges::count_if(shaped->Glyphs, [](const auto& glyph) { return glyph.Advance > 0; }), 1)
+            << text;
+        const FontFace& face = Regular->Face(shaped->Glyphs[0].Face);
+        const Image drawn = face.Rasterise(shaped->Glyphs[0].Glyph, 40).Picture;
+        EXPECT_TRUE(face.IsColoured() && drawn.Height > 30 && drawn.Height < 60) << text << drawn.Height;
+        EXPECT_TRUE(std::ranges::any_of(drawn.Pixels, [](Colour32 c) { return c.A == 255 && c.R != c.B; })) << text;
+    }
+}
+
+TEST_F(TextLayoutTest, NothingThatAPlayerSendsEndsTheGame) {
+    Foundation::Random chance(1);
+    for (int times = 0; times < 3000; ++times) {
+        std::string text;
+        for (int i = 0; i < 12; ++i)
+            text += static_cast<char>(chance.Range(times % 2 == 0 ? 0x80 : 1, 256));
+        Regular->Shape(text);
+    }
+    for (const char32_t code : {0x1F1EFu, 0xFFFEu, 0xFFFFu, 0xE000u, 0x1FFFFu, 0x10FFFFu})
+        Regular->Shape("a" + Foundation::ToUtf8(std::u32string{code, code, U'b'}));
 }
 
 TEST_F(TextLayoutTest, LinesBreakWhereTheScriptAllowsAndInsideWordsOnlyWhenTheyMust) {
