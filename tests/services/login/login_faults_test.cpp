@@ -94,7 +94,12 @@ TEST_P(FailingPassword, IsToldAndTheNextTrySucceeds) {
     Game.Servers.Fail(GetParam().Fault);
     SignInByPassword("AccountLogin", "annika@example.org", "secret");
     Confirm(GetParam().Message);
-    SignInByPassword("AccountLogin", "annika@example.org", "secret");
+    if (std::string_view(GetParam().Message) == "11010003") {  // the form comes back, filled in
+        ASSERT_TRUE(Game.RunUntilShown("AccountScreen/Account"));
+        Game.Tap("SignIn");
+    } else {
+        SignInByPassword("AccountLogin", "annika@example.org", "secret");
+    }
     EXPECT_TRUE(Game.RunUntilShown("PlayerCreate/Name"));
 }
 

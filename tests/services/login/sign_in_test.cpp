@@ -258,7 +258,9 @@ TEST_F(SignIn, NoSecretOfAnyWayReachesALogOrAPlainFile) {
     SignInByPassword("AccountLogin", mail, password + "?");
     Confirm("11010003");
     Game.Servers.Fail("0/0=Refuse:41010001");
-    SignInByPassword("AccountLogin", mail, password);
+    ASSERT_TRUE(Game.RunUntilShown("AccountScreen/Account"));  // the form is back, with the account
+    Fill("AccountScreen/Password", password);
+    Game.Tap("SignIn");
     Confirm("41010001");
     Game.Tap("SwitchAccount");
     Game.Tap("AccountLogin");

@@ -62,6 +62,7 @@ AccountServiceAgent::Callback AccountServiceState::Answer() {
 }
 
 void AccountServiceState::OnFinishLogin(int32_t status, const std::string& account, const std::string& token) {
+    _wasMemberRefused = status == AccountStatus::MemberRefused;
     if (status == AccountStatus::MemberCancelled || status == AccountStatus::PluginCancelled) return Finish(false);
     if (status == 0) return OnSkipLogin(true, account, token);
     DebugLogger::LogError("[AccountServiceState.OnFinishLogin] Failure. status: {0}, account: {1}", status,

@@ -16,6 +16,8 @@ public:
     std::string_view Name() const override { return "AccountServiceState"; }
     /// Made on first use, and kept from run to run.
     WebService::AccountSystem::AccountServiceAgent& Agent();
+    /// Whether the last run ended with a member's wrong account or password.
+    bool WasMemberRefused() const { return _wasMemberRefused; }
 
 private:
     void Begin() override;
@@ -34,6 +36,7 @@ private:
     PlayerLoginInfo& _info;
     std::unique_ptr<WebService::AccountSystem::AccountServiceAgent> _agent;
     int _entry = 0;
+    bool _wasMemberRefused = false;
 };
 
 }  // namespace Tavro::GameModel::LoginSystem

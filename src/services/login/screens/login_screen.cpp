@@ -14,6 +14,7 @@
 #include "framework/script_localization.h"
 #include "services/login/game_server_connection.h"
 #include "services/login/member/member_viewers.h"
+#include "services/login/pipeline/account_service_state.h"
 #include "services/login/screens/account_screen.h"
 #include "ui/dialog/ask.h"
 
@@ -167,7 +168,7 @@ void UILogin::Forget() {
     OfferOtherWays();
 }
 
-void UILogin::OnLoginFinish(bool isSuccess, IState*) {
+void UILogin::OnLoginFinish(bool isSuccess, IState* state) {
     _isLoginSuccess = isSuccess;
     if (isSuccess) {
         const PlayerLoginInfo& info = PlayerLogin::Instance().Info;
@@ -179,6 +180,9 @@ void UILogin::OnLoginFinish(bool isSuccess, IState*) {
     }
     _isSigningIn = false;
     if (_isMemberLogin) Framework::DelayDoHelper::DelayDoAction({this, &UILogin::SignInAsMember});
+    const auto* account = dynamic_cast<AccountServiceState*>(state);
+    if (account && account->WasMemberRefused())
+        Framework::DelayDoHelper::DelayDoAction({this, [this] { SignIn(&PlayerLogin::AccountLogin); }});
 }
 
 void UILogin::GoOn() { GameFlow::Controller()->SetTrigger(GameFlow::IsFinished); }
