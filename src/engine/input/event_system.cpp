@@ -6,6 +6,7 @@
 #include "engine/core/guard.h"
 #include "engine/input/drag_watch.h"
 #include "engine/render/render_system.h"
+#include "foundation/clock.h"
 
 namespace Tavro::Engine {
 
@@ -83,6 +84,12 @@ void EventSystem::Select(SceneObject* object) {
 }
 
 void EventSystem::Run() {
+    if (_click) {
+        // A finger doesn't wait for a device that loads: of a long frame, only so much counts.
+        const float passed = std::min(Foundation::Clock::Current().UnscaledDeltaTime(), 0.1f);
+        _click->Age += passed;
+        _click->Pause += passed;
+    }
     if (!_enabled) return;
     const Input& input = _game.System<Input>();
     const auto touches = input.Touches();
@@ -140,7 +147,29 @@ void EventSystem::Hover(const Pointer& pointer, SceneObject* over) {
     }
 }
 
+float EventSystem::Length(float pixels) const {
+    const glm::ivec2 screen = _game.System<RenderSystem>().Size();
+    return pixels * static_cast<float>(std::min(screen.x, screen.y)) / 720;
+}
+
+// What stood beside the clicked place all along is as quick to press as ever: only if something else can be clicked at
+// that place itself, or it has gone or been covered, is the press not meant.
+bool EventSystem::IsSecondTap(const Vec2& screen) const {
+    constexpr float longestPause = 0.35f, longestAge = 1, fingerWidth = 80;
+    if (!_click || _click->Pause >= longestPause || _click->Age >= longestAge) return false;
+    if (glm::distance(screen, _click->Place) >= Length(fingerWidth)) return false;
+    const auto hits = Cast(_click->Place);
+    if (hits.empty()) return true;
+    if (const SceneObject* handler = FindHandler<IClickHandler>(hits.front().Object.Get()))
+        return handler != _click->Handler.Get();
+    return std::ranges::none_of(_click->Hits, [&](const PointerHit& hit) { return hit.Object == hits.front().Object; });
+}
+
 void EventSystem::Press(const Touch& touch) {
+    if (IsSecondTap(touch.Position)) {
+        _click->Pause = 0;
+        return;
+    }
     const auto pointer = std::make_shared<PointerEvent>();
     _pointers[touch.Id] = pointer;
     pointer->PointerId = touch.Id;
@@ -165,9 +194,7 @@ void EventSystem::Move(const Pointer& pointer, const Touch& touch) {
     pointer->Position = touch.Position;
     Meet(*pointer);
     Hover(pointer, pointer->Hit.Object.Get());
-    const glm::ivec2 screen = _game.System<RenderSystem>().Size();
-    const float threshold = DragThreshold * static_cast<float>(std::min(screen.x, screen.y)) / 720;
-    const bool farEnough = glm::distance(pointer->Position, pointer->PressPosition) >= threshold;
+    const bool farEnough = glm::distance(pointer->Position, pointer->PressPosition) >= Length(DragThreshold);
     // Who took the press may be gone or switched off by now.
     const bool isWanted = pointer->Dragged && FindHandler<IDragHandler>(pointer->Dragged.Get()) == pointer->Dragged;
     if (!pointer->IsDragging && isWanted && farEnough) BeginDrag(pointer);
@@ -215,8 +242,10 @@ void EventSystem::Release(const Pointer& pointer, bool clicks) {
     SceneObject* const over = pointer->Hit.Object.Get();
     if (clicks && pointer->MayClick) {
         SceneObject* clicked = FindHandler<IClickHandler>(over);
-        if (clicked && clicked == FindHandler<IClickHandler>(pointer->PressHit.Object.Get()))
+        if (clicked && clicked == FindHandler<IClickHandler>(pointer->PressHit.Object.Get())) {
+            _click = {.Place = pointer->Position, .Handler = clicked, .Hits = pointer->Hits};
             Tell<IClickHandler>(clicked, [&](IClickHandler& handler) { handler.OnPointerClick(pointer); });
+        }
     }
     if (clicks && pointer->IsDragging) {
         Tell<IDropHandler>(FindHandler<IDropHandler>(pointer->Hit.Object.Get()),

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <map>
+#include <optional>
 #include <vector>
 
 #include "engine/core/game.h"
@@ -29,12 +30,24 @@ public:
     void Select(SceneObject* object);
     SceneObject* Selected() const { return _selected.Get(); }
 
+    /// Whether a press there would be the second one of a double tap on something that has gone or been covered since.
+    /// It reaches nobody, as the player couldn't have meant what lies there now.
+    bool IsSecondTap(const Vec2& screen) const;
+
     /// How far a press has to move to become a drag: in pixels of a screen that is 720 wide, as fingers are no finer on
     /// finer screens.
     float DragThreshold = 10;
 
 private:
     friend class DragWatch;
+
+    /// The last click, with the seconds since then and since the last press that was dropped after it.
+    struct Click {
+        Vec2 Place{0};
+        Ref<SceneObject> Handler;
+        std::vector<PointerHit> Hits;  // all that lay there
+        float Age = 0, Pause = 0;
+    };
 
     void Run();
     void Press(const Touch& touch);
@@ -46,11 +59,14 @@ private:
     void EndDrag(const Pointer& pointer);
     void CancelAll();
     void SendKeys();
+    /// On this screen, as long as that many pixels on one that is 720 wide.
+    float Length(float pixels) const;
 
     Game& _game;
     std::vector<IPointerCaster*> _casters;
     std::map<int, Pointer> _pointers;  // those that are down
     Ref<SceneObject> _selected;
+    std::optional<Click> _click;
     bool _enabled = true;
 };
 

@@ -134,6 +134,46 @@ TEST_F(EventSystemTest, SwitchingItOffEndsWhatIsUnderWayAndSilencesTheRest) {
     EXPECT_EQ(Heard().size(), 5u);
 }
 
+TEST_F(EventSystemTest, TheSecondTapOfAHastyFingerMissesWhatTheFirstHasBroughtThere) {
+    Game.Build(R"([{"name": "Shop", "Canvas": {"order": 1}, "Rectangle": {}, "children": [
+        {"name": "Buy", "at": [0, 0], "size": 100, "CanvasImage": {}, "onClick": {"on": "Pay", "call": "SetActive", "with": true}},
+        {"name": "More", "at": [60, 0], "size": 20, "CanvasImage": {}, "PressListener": {}},
+        {"name": "Pay", "at": [0, 0], "size": 100, "active": false, "CanvasImage": {}, "PressListener": {}}]}])");
+    SceneObject* pay = Game.Find("Shop")->Find("Pay");
+    const Vec2 place = Game.PlaceOf("Buy");
+    // How often the second thing is clicked by a tap on the first and one more after each pause.
+    const auto clicksAfter = [&](const std::vector<double>& pauses, double frameTime = 1.0 / 64) {
+        pay->SetActive(false);
+        Game.Run(2);
+        heard.clear();
+        Game.Tap(place);
+        for (const double pause : pauses) {
+            Game.FrameTime = frameTime;
+            Game.Run(pause);
+            Game.FrameTime = 1.0 / 64;
+            Game.Tap(place + Vec2(20, 0));
+        }
+        return std::ranges::count(heard, "Pay click");
+    };
+    EXPECT_EQ(clicksAfter({0}), 0);
+    EXPECT_EQ(clicksAfter({0.3}), 0);
+    EXPECT_EQ(clicksAfter({0.4}), 1);
+    EXPECT_EQ(clicksAfter({0.3, 0.3}), 0) << "each one too many makes the finger wait anew";
+    EXPECT_EQ(clicksAfter({0.25, 0.25, 0.25, 0.25}), 1) << "but not for ever";
+    EXPECT_EQ(clicksAfter({3}, /*frameTime=*/3), 0) << "the device was loading";
+
+    pay->SetActive(false);
+    Game.Run(2);
+    heard.clear();
+    Game.Tap("More");
+    Game.Tap("More");
+    pay->SetActive(false);
+    Game.Tap(place);
+    pay->SetActive(false);
+    Game.Tap("More");
+    EXPECT_EQ(std::ranges::count(heard, "More click"), 3) << "what stood there all along is as quick as ever";
+}
+
 TEST_F(EventSystemTest, TwoFingersHaveEventsOfTheirOwn) {
     Game.Press({30, 30}, 1);
     Game.Press(Game.PlaceOf("Face"), 2);

@@ -304,7 +304,8 @@ bool WholeGame::TapFound(const std::function<SceneObject*()>& find, const std::f
         const Vec2 before = std::exchange(at, CanvasToScreen(*object, object->Get<Rectangle>()->WorldCenter()));
         const SceneObject* cover = CoverOf(*object, at);
         obstacle = cover ? cover->Path() + " covers it" : "it keeps moving, or input is off";
-        return !cover && glm::distance(before, at) < 2 && EventSystem::Current().IsEnabled();
+        const auto& events = EventSystem::Current();
+        return !cover && glm::distance(before, at) < 2 && events.IsEnabled() && !events.IsSecondTap(at);
     };
     const auto missing = [&] { return Format("it can't be tapped: {0}; {1}", what(), obstacle); };
     // The second look is in a later frame than the first.
