@@ -98,6 +98,7 @@ Engine::Routine RewardShow::PlayQueue() {
             co_await Engine::Until(hasEnded);
         }
         if (steps.Card || steps.Pack) {  // the cards may come some time after the claim's answer
+            MessageSystem::MessageCmd::ActivateWaitingUI.BroadcastIfHeard();  // until their scene has loaded
             const double deadline = Foundation::Clock::Current().UnscaledTime() + RequestGate::AnswerSeconds;
             const auto haveCome = [deadline] {
                 return BoosterPackDataHelper::TakeArrival() || Foundation::Clock::Current().UnscaledTime() >= deadline;

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/canvas/button.h"
+#include "engine/input/event_system.h"
 #include "engine/render/camera.h"
 #include "engine/render/gles_backend.h"
 #include "engine/render/render_system.h"
@@ -79,6 +80,20 @@ TEST(Shop, APackIsPaidHeldOpenedAndRevealedLightByLightAndStaysBought) {
     ASSERT_TRUE(EnterMarket(game));
     EXPECT_EQ(game.TextOf("NormalPack_101/LeftCount"), "9");
     EXPECT_EQ(game.Servers.ReadPlayer("Ann").Progress.Money, 9700);
+}
+
+TEST(Shop, NoTapReachesTheShopBetweenAPurchaseAndItsPack) {
+    WholeGame game;
+    ASSERT_TRUE(EnterMarket(game));
+    const Engine::Vec2 offer = game.PlaceOf("NormalPack_101/BuyGold");
+    ASSERT_TRUE(BuyPack(game));
+    int openFrames = 0;
+    ASSERT_TRUE(game.RunUntil([&] {
+        const auto hits = Engine::EventSystem::Current().Cast(offer);
+        if (!hits.empty() && hits.front().Object->IsDescendantOf(game.Find("ShopPage"))) ++openFrames;
+        return game.IsShown("BookButton");
+    }));
+    EXPECT_LE(openFrames, 1);  // a tap takes two
 }
 
 TEST(Shop, ATicketOpensAPackWhoseLightsCanBeSkipped) {
