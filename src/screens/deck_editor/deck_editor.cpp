@@ -13,6 +13,7 @@
 #include "flow/scenes/additive_scenes.h"
 #include "foundation/format.h"
 #include "framework/message_cmd.h"
+#include "framework/script_localization.h"
 #include "screens/card_detail/card_info_link.h"
 #include "screens/collection/filter_helper.h"
 #include "screens/decks/ui_deck_unit.h"
@@ -224,11 +225,19 @@ void UIDeckEditHelper::Back(Exit* exit) {
 }
 
 void UIDeckEditHelper::Copy(Exit* toCopyScreen) {
+    using Framework::ScriptLocalization::Get;
     CancelSetUse();
-    _isCopying = HasChanged();
-    if (!_isCopying) return toCopyScreen->DoForward();
+    if (!HasChanged()) return toCopyScreen->DoForward();
     _pendingExit = toCopyScreen;
-    SaveDeck();
+    const auto save = [this] {
+        _isCopying = true;
+        SaveDeck();
+    };
+    Core::UI::Ask({.Title = Get("UI/Decks/Copy"),
+                   .Content = Get("UI/Decks/CopyAsk"),
+                   .ConfirmName = Get("UI/Decks/SaveAndCopy"),
+                   .CancelName = Get("UI/Decks/KeepEditing"),
+                   .OnConfirm = {this, save}});
 }
 
 bool UIDeckEditHelper::SendDelete() {

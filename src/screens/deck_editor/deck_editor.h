@@ -55,7 +55,7 @@ public:
 
     /// Saves or deletes, and leaves when the server has agreed. It may ask first, and is then called again.
     void Back(Exit* exit);
-    /// Saves the edits, which the copy is to have, and opens the screen that copies the deck.
+    /// Opens the screen that copies the deck. Edits are saved first, as the copy is to have them, if the player agrees.
     void Copy(Exit* toCopyScreen);
     /// Leaves without saving, or asks when something would be lost. The answers are the next two.
     void CancelBack(Exit* exit);

@@ -318,18 +318,25 @@ TEST(CopyDeck, AnEmptySlotTakesTheCopyAtOnceAndAFilledOneAsksFirst) {
         EXPECT_EQ(StoredDeck(game, slot).value().DeckName, source.DeckName);
 }
 
-TEST(CopyDeck, EditsAreSavedFirstSoThatTheCopyHasThem) {
+TEST(CopyDeck, EditsAreSavedFirstIfThePlayerAgreesSoThatTheCopyHasThem) {
     WholeGame game;
     ASSERT_TRUE(EnterDecks(game) && game.Tap("EditDeck") && EditorOpens(game) && Rename(game, "Steam"));
     const int32_t card = PickFirstSpareCard(game);
     ASSERT_TRUE(Tap(game, Units(game, EditedCards)[2]));
     game.Run(0.6);
+    const std::string name = StoredDeck(game, 0)->DeckName;
+    ASSERT_TRUE(game.Tap("CopyThisDeck") && game.RunUntilText("UI/Decks/SaveAndCopy"));
+    ScreenshotScreen(game, "deck_editor_copy");
+    ASSERT_TRUE(game.Cancel());
+    game.Run(0.5);
+    EXPECT_EQ(StoredDeck(game, 0)->DeckName, name);
     game.Servers.Fail("28/2=Refuse:8");
-    ASSERT_TRUE(game.Tap("CopyThisDeck") && game.RunUntilText("ReachDeckLimitError") && game.Confirm());
+    ASSERT_TRUE(game.Tap("CopyThisDeck") && game.Confirm() && game.RunUntilText("ReachDeckLimitError") &&
+                game.Confirm());
     EXPECT_FALSE(game.IsShown("CopiedDeck"));
     EXPECT_EQ(CardIds(game, EditedCards)[2], card);
 
-    ASSERT_TRUE(game.Tap("CopyThisDeck") && game.RunUntilShown("CopiedDeck"));
+    ASSERT_TRUE(game.Tap("CopyThisDeck") && game.Confirm() && game.RunUntilShown("CopiedDeck"));
     game.Run(0.5);
     ASSERT_TRUE(Tap(game, CopySlot(game, 7)) && EditorCloses(game));
     for (const int32_t slot : {0, 7}) {
