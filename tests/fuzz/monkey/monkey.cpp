@@ -152,8 +152,10 @@ void Monkey::TapTheLeastKnown(std::vector<Target> targets) {
     const Target target = std::ranges::min(targets, {}, [&](const Target& other) { return _taps[other.Path]; });
     ++_taps[target.Path];
     _memory.TappedPaths.insert(target.Path);
-    Note("taps " + target.Path);
-    _game.Tap(target.At);
+    const int times = _random.Below(4) == 0 ? _random.Range(2, 4) : 1;
+    Note(Format("taps {0}{1}", target.Path, times > 1 ? Format(" {0} times in haste", times) : ""));
+    for (int i = 0; i < times; ++i)
+        _game.Tap(target.At);
 }
 
 void Monkey::TapAnywhere() {
