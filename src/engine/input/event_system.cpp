@@ -152,12 +152,16 @@ float EventSystem::Length(float pixels) const {
     return pixels * static_cast<float>(std::min(screen.x, screen.y)) / 720;
 }
 
+bool EventSystem::IsInHaste(const Vec2& screen) const {
+    constexpr float longestPause = 0.35f, longestAge = 1.25f, fingerWidth = 80;
+    return _click && _click->Pause < longestPause && _click->Age < longestAge &&
+           glm::distance(screen, _click->Place) < Length(fingerWidth);
+}
+
 // What stood beside the clicked place all along is as quick to press as ever: only if something else can be clicked at
 // that place itself, or it has gone or been covered, is the press not meant.
 bool EventSystem::IsSecondTap(const Vec2& screen) const {
-    constexpr float longestPause = 0.35f, longestAge = 1, fingerWidth = 80;
-    if (!_click || _click->Pause >= longestPause || _click->Age >= longestAge) return false;
-    if (glm::distance(screen, _click->Place) >= Length(fingerWidth)) return false;
+    if (!IsInHaste(screen)) return false;
     const auto hits = Cast(_click->Place);
     if (hits.empty()) return true;
     if (const SceneObject* handler = FindHandler<IClickHandler>(hits.front().Object.Get()))
@@ -166,10 +170,9 @@ bool EventSystem::IsSecondTap(const Vec2& screen) const {
 }
 
 void EventSystem::Press(const Touch& touch) {
-    if (IsSecondTap(touch.Position)) {
-        _click->Pause = 0;
-        return;
-    }
+    const bool isSecondTap = IsSecondTap(touch.Position);
+    if (IsInHaste(touch.Position)) _click->Pause = 0;  // also when it meets nothing yet: a third may follow
+    if (isSecondTap) return;
     const auto pointer = std::make_shared<PointerEvent>();
     _pointers[touch.Id] = pointer;
     pointer->PointerId = touch.Id;

@@ -41,7 +41,7 @@ public:
 private:
     friend class DragWatch;
 
-    /// The last click, with the seconds since then and since the last press that was dropped after it.
+    /// The last click, with the seconds since then and since the last press of the finger that goes on tapping there.
     struct Click {
         Vec2 Place{0};
         Ref<SceneObject> Handler;
@@ -59,6 +59,8 @@ private:
     void EndDrag(const Pointer& pointer);
     void CancelAll();
     void SendKeys();
+    /// Whether a press there would come right after the last click, or after presses that did.
+    bool IsInHaste(const Vec2& screen) const;
     /// On this screen, as long as that many pixels on one that is 720 wide.
     float Length(float pixels) const;
 

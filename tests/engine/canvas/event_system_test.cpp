@@ -159,7 +159,7 @@ TEST_F(EventSystemTest, TheSecondTapOfAHastyFingerMissesWhatTheFirstHasBroughtTh
     EXPECT_EQ(clicksAfter({0.3}), 0);
     EXPECT_EQ(clicksAfter({0.4}), 1);
     EXPECT_EQ(clicksAfter({0.3, 0.3}), 0) << "each one too many makes the finger wait anew";
-    EXPECT_EQ(clicksAfter({0.25, 0.25, 0.25, 0.25}), 1) << "but not for ever";
+    EXPECT_EQ(clicksAfter({0.3, 0.3, 0.3, 0.3}), 1) << "but not for ever";
     EXPECT_EQ(clicksAfter({3}, /*frameTime=*/3), 0) << "the device was loading";
 
     pay->SetActive(false);
