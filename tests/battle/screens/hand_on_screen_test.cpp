@@ -128,5 +128,28 @@ TEST_F(HandOnScreen, ATapOnACardAndOneOnTheFieldPlayIt) {
     EXPECT_FALSE(_game.Find("DeployMask"));
 }
 
+TEST_F(HandOnScreen, ACardThatIsTappedWhileTheLastOneIsStillReplacedIsTheNextToBePlayed) {
+    const auto play = [this](int slot) {
+        HoldEnergyAt(10);
+        _game.Clock.SetTimeScale(1);
+        DragCard(_game, slot, {1, -6.5f});
+    };
+    const CardPtr wanted = CardInSlot(0);
+    play(3);
+    _game.Tap(ScreenPointOfSlot(0));
+    _game.Run(0.5);
+    EXPECT_EQ(Selected(), 1);
+    EXPECT_TRUE(_game.Find("DeployMask"));
+    _game.Tap(ScreenPointOf({2, -6.5f}));
+    _game.Run(0.5);
+    EXPECT_EQ(SlotOfCard(wanted->ID), -1);
+
+    // In the played card's own slot nothing can be chosen yet.
+    play(3);
+    _game.Tap(ScreenPointOfSlot(3));
+    _game.Run(0.5);
+    EXPECT_EQ(Selected(), -1);
+}
+
 }  // namespace
 }  // namespace Tavro::Gameplay::Halvane

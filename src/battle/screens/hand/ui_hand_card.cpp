@@ -1,5 +1,7 @@
 #include "battle/screens/hand/ui_hand_card.h"
 
+#include <algorithm>
+
 #include "battle/screens/hand/drag_items.h"
 #include "framework/message_cmd.h"
 
@@ -56,9 +58,9 @@ CardPtr UIHandCard::GetCard(int32_t index) const {
     return nullptr;
 }
 
-int32_t UIHandCard::IndexOf(const ICard* card) const {
+int32_t UIHandCard::GetCardIndex(const CardPtr& card) const {
     for (const auto& face : _cards) {
-        if (face && face->CardData().get() == card) return face->Index;
+        if (face && face->CardData() == card) return face->Index;
     }
     return -1;
 }
@@ -70,10 +72,15 @@ void UIHandCard::SetMask(int32_t index, bool enable, int32_t cdmax) {
 }
 
 void UIHandCard::Refresh(const CardList& cards) {
+    const CardPtr selected = GetCard(CurrentSelect());
     _cardGroup->SetCardAmount(static_cast<int>(cards.size()));
+    PaintCards(cards);
+    Select(std::ranges::count(cards, selected) > 0 ? GetCardIndex(selected) : -1);
+}
+
+void UIHandCard::PaintCards(const CardList& cards) {
     for (size_t i = 0; i < _cards.size(); ++i)
         Paint(_cards[i].Get(), i < cards.size() ? cards[i] : nullptr);
-    ClearSelection();
 }
 
 Engine::Routine UIHandCard::DrawCardAnim(CardList) { co_return; }
@@ -84,16 +91,6 @@ void UIHandCard::ClickCard(UIUnit* cardUnit) {
     Select(cardUnit->Index);
     if (const CardPtr card = GetCard(cardUnit->Index))
         MessageSystem::MessageCmd::OnClickHandCard.BroadcastIfHeard(card->ID, card->Level);
-}
-
-void UIHandCard::OnDragStart(const Engine::Pointer& pointer, ICard* cardData) {
-    _draggingPointer = pointer;
-    _draggedCard = cardData;
-}
-
-// A card that waited for energy ends its drag once more, maybe in the middle of another.
-void UIHandCard::OnDragEnd(const Engine::Pointer& pointer, ClickResult) {
-    if (pointer == _draggingPointer) _draggedCard = nullptr;
 }
 
 // --- By slots ---
@@ -107,20 +104,16 @@ void UIHandCardBase::Start() {
     _cardGroup->SetCardAmount(DeckController::HandSize);
 }
 
-void UIHandCardBase::Refresh(const CardList& cards) {
-    _cardGroup->SetCardAmount(static_cast<int>(cards.size()));
+void UIHandCardBase::PaintCards(const CardList& cards) {
     for (const auto& card : cards)
         Paint(FaceAt(card->HandCardIndex), card);
-    ClearSelection();
 }
 
 void UIHandCardBase::OnDragStart(const Engine::Pointer& pointer, ICard* cardData) {
-    UIHandCard::OnDragStart(pointer, cardData);
     if (CurrentSelect() >= 0) DragStartAction(pointer, cardData);
 }
 
 void UIHandCardBase::OnDragEnd(const Engine::Pointer& pointer, ClickResult useResult) {
-    UIHandCard::OnDragEnd(pointer, useResult);
     if (CurrentSelect() >= 0) DragEndAction(pointer, useResult);
 }
 

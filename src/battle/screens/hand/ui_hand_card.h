@@ -19,11 +19,12 @@ public:
     void Select(int32_t index) override { _cardGroup->SelectCard(index); }
     void SetNextCards(const CardList& cards) override;
     void SetMask(int32_t index, bool enable, int32_t cdmax) override;
-    void Refresh(const CardList& cards) override;
+    /// The selected card stays so, wherever it is now, until it has left the hand.
+    void Refresh(const CardList& cards) final;
     Engine::Routine DrawCardAnim(CardList cards) override;
     Engine::Routine DrawCardAnim(CardList cards, Engine::Vec3 from) override;
     CardPtr GetCard(int32_t index) const override;
-    int32_t GetCardIndex(const CardPtr& card) const override { return IndexOf(card.get()); }
+    int32_t GetCardIndex(const CardPtr& card) const override;
 
     /// Selects it, unless something is being dragged.
     void ClickCard(UIUnit* cardUnit);
@@ -31,11 +32,10 @@ public:
     static void Describe(Engine::Type<UIHandCard>& type);
 
 protected:
-    virtual void OnDragStart(const Engine::Pointer& pointer, ICard* cardData);
-    virtual void OnDragEnd(const Engine::Pointer& pointer, ClickResult useResult);
+    virtual void PaintCards(const CardList& cards);
+    virtual void OnDragStart(const Engine::Pointer&, ICard*) {}
+    virtual void OnDragEnd(const Engine::Pointer&, ClickResult) {}
 
-    /// After a refresh. The card that is being dragged stays selected, or its drop would play nothing.
-    void ClearSelection() { Select(_draggedCard ? IndexOf(_draggedCard) : -1); }
     /// Null for a slot that the hand doesn't have.
     IUICard* FaceAt(int32_t slot) const;
 
@@ -45,24 +45,21 @@ protected:
 private:
     void OnNewCard(UICardUnit* unit);
     void OnDeleteCard(UICardUnit* unit);
-    int32_t IndexOf(const ICard* card) const;
 
     std::vector<Engine::Ref<IUICard>> _cards;  // in the order of the group's units
     Engine::Ref<IUICard> _nextCard;
-    const ICard* _draggedCard = nullptr;  // only ever compared
-    Engine::Pointer _draggingPointer;
 };
 
 /// Shows each card in the slot that the battle has for it, and tells its subclass what happens to the units.
 class UIHandCardBase : public UIHandCard {
 public:
     void Start() override;
-    /// Faces that get no card keep theirs.
-    void Refresh(const CardList& cards) override;
 
     static void Describe(Engine::Type<UIHandCardBase>& type) { type.Inherit<UIHandCard>(); }
 
 protected:
+    /// Faces that get no card keep theirs.
+    void PaintCards(const CardList& cards) override;
     void OnDragStart(const Engine::Pointer& pointer, ICard* cardData) override;
     void OnDragEnd(const Engine::Pointer& pointer, ClickResult useResult) override;
 
