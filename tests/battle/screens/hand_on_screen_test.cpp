@@ -149,6 +149,7 @@ TEST_F(HandOnScreen, ACardThatIsTappedWhileTheLastOneIsStillReplacedIsTheNextToB
     _game.Tap(ScreenPointOfSlot(3));
     _game.Run(0.5);
     EXPECT_EQ(Selected(), -1);
+    EXPECT_FALSE(_game.Find("DeployMask"));
 }
 
 }  // namespace

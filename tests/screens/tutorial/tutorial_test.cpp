@@ -190,6 +190,16 @@ TEST_F(Tutorial, CanBeSkippedWhileItHoldsTheBattle) {
     EXPECT_EQ(GameSystemConfig::Instance().LayerMask.Bits, 8192u);
 }
 
+TEST_F(Tutorial, AMissedDragLeavesNoForbiddenGroundOnTheField) {
+    ASSERT_TRUE(StartAtProgress(0) && ObeyUntilLesson("FirstCard") && _game.RunUntilShown("DragStart"));
+    _game.Drag(PointOf("DragStart"), PointOf("DragTarget"), /*release=*/false);
+    EXPECT_TRUE(_game.Find("DeployMask"));
+    _game.Release(PointOf("DragStart"));
+    _game.Run(0.3);
+    EXPECT_EQ(Lesson(), "FirstCard");
+    EXPECT_FALSE(_game.Find("DeployMask"));
+}
+
 TEST_F(Tutorial, CanBeSkippedInTheLobbyWithoutATapGoingThroughTheQuestion) {
     ASSERT_TRUE(StartAtProgress(11) && ObeyUntilLesson("ToDecks") && _game.Tap("HungSkip"));
     _game.Tap(PointOf("TapFinger"));

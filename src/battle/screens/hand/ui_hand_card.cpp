@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "battle/screens/hand/drag_items.h"
+#include "battle/views/markers/deploy_mask.h"
 #include "framework/message_cmd.h"
 
 namespace Tavro::Gameplay::Halvane {
@@ -93,6 +94,17 @@ void UIHandCard::ClickCard(UIUnit* cardUnit) {
         MessageSystem::MessageCmd::OnClickHandCard.BroadcastIfHeard(card->ID, card->Level);
 }
 
+// A card that waited for energy ends its drag once more, maybe in the middle of another.
+void UIHandCard::OnDragEnd(const Engine::Pointer& pointer, ClickResult) {
+    if (pointer == _dragging) _dragging = nullptr;
+}
+
+void UIHandCard::OnLateUpdate() {
+    // One that has been played keeps its widget until the next has arrived there.
+    const CardPtr selected = GetCard(CurrentSelect());
+    if (!_dragging && (!selected || selected->HandCardIndex < 0)) DeployMaskHelper().Close();
+}
+
 // --- By slots ---
 
 void UIHandCardBase::Start() {
@@ -110,10 +122,12 @@ void UIHandCardBase::PaintCards(const CardList& cards) {
 }
 
 void UIHandCardBase::OnDragStart(const Engine::Pointer& pointer, ICard* cardData) {
+    UIHandCard::OnDragStart(pointer, cardData);
     if (CurrentSelect() >= 0) DragStartAction(pointer, cardData);
 }
 
 void UIHandCardBase::OnDragEnd(const Engine::Pointer& pointer, ClickResult useResult) {
+    UIHandCard::OnDragEnd(pointer, useResult);
     if (CurrentSelect() >= 0) DragEndAction(pointer, useResult);
 }
 

@@ -33,8 +33,10 @@ public:
 
 protected:
     virtual void PaintCards(const CardList& cards);
-    virtual void OnDragStart(const Engine::Pointer&, ICard*) {}
-    virtual void OnDragEnd(const Engine::Pointer&, ClickResult) {}
+    virtual void OnDragStart(const Engine::Pointer& pointer, ICard*) { _dragging = pointer; }
+    virtual void OnDragEnd(const Engine::Pointer& pointer, ClickResult useResult);
+    /// The deploy mask goes when no card of the hand is selected any more, and none is dragged.
+    void OnLateUpdate() override;
 
     /// Null for a slot that the hand doesn't have.
     IUICard* FaceAt(int32_t slot) const;
@@ -48,6 +50,7 @@ private:
 
     std::vector<Engine::Ref<IUICard>> _cards;  // in the order of the group's units
     Engine::Ref<IUICard> _nextCard;
+    Engine::Pointer _dragging;
 };
 
 /// Shows each card in the slot that the battle has for it, and tells its subclass what happens to the units.

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <map>
+#include <utility>
 
 #include "battle/session/hand/card_game_manager.h"
 #include "battle/session/modes/base_adapter.h"
@@ -92,12 +93,12 @@ void UnitBaseMarker::OnCardEndDrag(const Pointer& pointer, ClickResult useResult
     // The waiting card has got its energy while the next one is dragged, whose marker must stay.
     if (_dragging && pointer == _waiting && pointer != _dragging) return;
     _dragging = nullptr;
-    _waiting = useResult == ClickResult::Cache ? pointer : nullptr;
+    const bool hasWaited = pointer == std::exchange(_waiting, useResult == ClickResult::Cache ? pointer : nullptr);
     if (_isActive) OnDragEnd();
     if (useResult == ClickResult::Cache) return;
     Close();
-    // After a miss the card is still selected.
-    if (useResult == ClickResult::Success) _deployMaskHelper.Close();
+    // After a miss the card is still selected, and after a wait maybe another one.
+    if (useResult == ClickResult::Success && !hasWaited) _deployMaskHelper.Close();
 }
 
 void UnitBaseMarker::Close() {
