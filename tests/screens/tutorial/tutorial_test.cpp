@@ -180,6 +180,11 @@ TEST_F(Tutorial, AfterARestartABattleStartsAgainAndTheLobbyGoesOnWhereItWas) {
 TEST_F(Tutorial, CanBeSkippedWhileItHoldsTheBattle) {
     ASSERT_TRUE(StartAtProgress(0) && ObeyUntilLesson("FirstCard"));
     ASSERT_TRUE(_game.Tap("AskSkip") && _game.Tap("KeepLearning") && _game.RunUntilGone("SkipDialog"));
+    for (int times = 0; times < 2; ++times) {
+        ASSERT_TRUE(_game.Tap("AskSkip") && _game.RunUntilShown("SkipDialog"));
+        _game.Press(Engine::Key::Escape);
+        ASSERT_TRUE(_game.RunUntilGone("SkipDialog"));
+    }
     EXPECT_EQ(Lesson(), "FirstCard");
     ASSERT_TRUE(_game.Tap("AskSkip") && _game.Tap("SkipTutorial") && _game.RunUntilSettled("Lobby"));
     EXPECT_EQ(_game.Take(Engine::ConsoleEntryType::Warning, "event:/Music/Victory"), 0) << "nobody has won";
