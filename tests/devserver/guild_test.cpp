@@ -74,6 +74,7 @@ TEST_F(GuildLife, NobodyActsWithoutThePrivilege) {
     };
     const Case cases[] = {{Member, Member, Manager, false},
                           {Manager, Member, Manager, false},
+                          {Manager, Member, Member, true},  // as he is already
                           {VicePresident, Member, Manager, true},
                           {VicePresident, Manager, VicePresident, true},
                           {VicePresident, VicePresident, Manager, false},

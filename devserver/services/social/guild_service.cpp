@@ -207,6 +207,7 @@ Answer GuildService::SetPrivilege(const Request& request) {
         return {};
     }
     if (!other || other->Progress.GuildId != guildId) return GuildAck::NotInGuild;
+    if (other->Privilege() == wish.Privilege) return {};  // another officer has just let the applicant in
 
     const bool isTransfer = wish.Privilege == President;
     const bool isKnown =
@@ -214,7 +215,7 @@ Answer GuildService::SetPrivilege(const Request& request) {
     const bool mayDoSo = isTransfer ? me.Privilege() == President && other->Privilege() == VicePresident
                                     : me.Privilege() >= VicePresident && other->Privilege() < me.Privilege();
     if (!isKnown || !mayDoSo) return GuildAck::IllegalGuildPrivilege;
-    if (other->Privilege() != wish.Privilege) Guilds::SetPrivilege(_world, *other, wish.Privilege);
+    Guilds::SetPrivilege(_world, *other, wish.Privilege);
     if (isTransfer) Guilds::SetPrivilege(_world, me, VicePresident);
     return {};
 }

@@ -162,7 +162,7 @@ void UIGuildMsgUnit::ReportPlayerClick() {
 void UIGuildMsgUnit::PickMatchClick() { Group().Provider().ReceiveBattleMatchMsg(_systemmesg); }
 
 void UIGuildMsgUnit::AdmitClick() {
-    UISafeSet::SetActive(_admitButton, false);  // a second tap would promote the new member
+    UISafeSet::SetActive(_admitButton, false);
     Group().Provider().AdmitApplicant(AuthorId());
 }
 

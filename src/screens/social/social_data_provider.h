@@ -98,8 +98,8 @@ public:
                               std::string announce);
     /// The guild counts as applied to from now on, until the server refuses.
     void JoinGuild(int64_t guildId);
-    /// An officer's yes to an applicant, which travels as a promotion.
-    void AdmitApplicant(int64_t playerId) { Guilds().SendReqGuildPromote(playerId, HVGuildPrivilege::Member); }
+    /// An officer's yes to an applicant, which travels as the rank of a member: another officer may be quicker.
+    void AdmitApplicant(int64_t playerId) { Guilds().SendReqGuildDemote(playerId, HVGuildPrivilege::Member); }
     void QuitGuild();
     void SetGuildConfig(int32_t badge, int32_t scoreLimit, HVGuildValidateType validateType, std::string announce);
     void GetGuildReward() { Guilds().SendReqGuildGetReward(); }

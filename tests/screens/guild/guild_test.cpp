@@ -202,6 +202,21 @@ TEST_F(Board, AnApplicantHasAFaceAndIsHeardAgainWhenTheTalkHasPassedHimBy) {
     EXPECT_TRUE(game.Tap("LetIn") && game.RunUntilText("3/3"));
 }
 
+TEST_F(Board, AnApplicantWhomTwoOfficersLetInAtOnceIsAMember) {
+    DevServer::ScriptedPlayer cat(game.Servers, "Cat");
+    game.Servers.ChangePlayer("Bob", [](DevServer::Player& player) {
+        player.Progress.GuildPrivilege = static_cast<int32_t>(HVGuildPrivilege::Manager);
+    });
+    ASSERT_TRUE(Applies(cat));
+    game.Servers.Fail("38/6=Delay:1000");
+    ASSERT_TRUE(game.Tap("LetIn"));
+    game.Run(0.3);
+    bob.Ask(HVGuildReqSetPrivilegeInfoData{.PlayerId = cat.Id});
+    game.Run(2);
+    EXPECT_EQ(game.Servers.ReadPlayer("Cat").Privilege(), HVGuildPrivilege::Member);
+    EXPECT_TRUE(game.ShowsText("3/3") && !game.IsShown("PopupConfirm"));
+}
+
 TEST_F(Board, NobodyIsOfferedToLetInAnApplicantWhoHasJoinedAnotherGuild) {
     DevServer::ScriptedPlayer cat(game.Servers, "Cat");
     ASSERT_TRUE(Applies(cat));
