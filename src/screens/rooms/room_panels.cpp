@@ -172,11 +172,16 @@ void PvpRoomLobbyUIManager::CreateRoom(PvpRoomType type, int64_t invitedId) {
 }
 
 void PvpRoomLobbyUIManager::OnConfirmGuildPersonRoomNameClick() {
-    if (int64_t id = 0; Foundation::ParseNumber(PlayerIdInput->Content(), id)) CreateRoom(PvpRoomType::Guild, id);
+    int64_t id = 0;
+    Foundation::ParseNumber(PlayerIdInput->Content(), id);
+    id > 0 ? CreateRoom(PvpRoomType::Guild, id) : OnCreateAnswer(RoomAck::NoPlayer);  // 0 would invite everybody
 }
 
 void PvpRoomLobbyUIManager::OnCreateAnswer(RoomAck ack) {
     if (ack == RoomAck::AlreadyHasRoom && PvpRoomAgent::Instance().OwnRoom()) return;  // a second tap's answer
+    if (ack == RoomAck::NoPlayer)
+        return InfoPanel->ShowMsg("Failed", Framework::ScriptLocalization::Get("UI/Room/NoMember"),
+                                  ConfirmMsgUIController::ConfirmType::CancelAndConfirm);
     if (InfoPanel->ShowFailure(ack)) return;
     CreateRoomPanel->SetActive(false);
     WaitingRoomPanel->SetActive(true);

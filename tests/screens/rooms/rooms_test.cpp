@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/canvas/input_field.h"
 #include "support/game/battles.h"
 #include "support/game/lobby.h"
 #include "support/screenshots.h"
@@ -50,6 +51,22 @@ TEST(Rooms, ARefusalIsNamedAndAnOwnRoomCanBeLeftForTheLobby) {
     ASSERT_TRUE(game.Tap("WaitingRoom/Back") && game.Tap("OpenRooms") && game.RunUntilShown("NoRooms"));
     ScreenshotScreen(game, "rooms_empty");
     EXPECT_TRUE(game.Tap("RoomList/Back") && game.Tap("RoomLobby/Back") && game.RunUntilSettled("Lobby"));
+}
+
+TEST(Rooms, WhoInvitesAnIdOfNobodyInTheGuildIsToldSo) {
+    WholeGame game;
+    game.Servers.AddPlayer("Ann");
+    game.Servers.AddPlayer("Bob");
+    game.Servers.JoinGuild("Ann", "Kites");
+    ASSERT_TRUE(EnterRooms(game) && game.Tap("CreateRoom"));
+    for (const auto& [id, reason] : {std::pair(std::to_string(game.Servers.IdOf("Bob")), "UI/Room/NoMember"),
+                                     {std::string("Bob"), "UI/Room/NoMember"},
+                                     {std::string("0"), "UI/Room/NoMember"},
+                                     {std::to_string(game.Servers.IdOf("Ann")), "SamePlayer"}}) {
+        game.Find("GuestInput")->Get<Engine::InputField>()->SetContent(id);
+        ASSERT_TRUE(game.Tap("ForGuest") && game.RunUntilText(reason)) << id;
+        ASSERT_TRUE(game.Tap("FailureOk") && game.RunUntilGone("RoomFailure"));
+    }
 }
 
 }  // namespace
