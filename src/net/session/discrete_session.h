@@ -27,6 +27,8 @@ public:
     SendResult SendCommand(uint8_t category, int16_t code, std::optional<Foundation::Params> parameters,
                            bool encrypted) override;
 
+    bool IsConnected() const override { return _sessionState == SessionState::Connected; }
+
     SessionState State() const { return _sessionState; }
     Foundation::ILogger& Logger() const { return _logger; }
     /// Names the peer below; never a key.

@@ -32,6 +32,8 @@ public:
     /// No parameters and an empty dictionary are two things on the wire.
     virtual SendResult SendCommand(uint8_t category, int16_t code, std::optional<Foundation::Params> parameters,
                                    bool encrypted) = 0;
+    /// False while a command would at best be kept until the other end can be reached again.
+    virtual bool IsConnected() const { return true; }
 };
 
 }  // namespace Tavro::Framework

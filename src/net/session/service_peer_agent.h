@@ -26,6 +26,7 @@ public:
                               const Framework::ServerPeerCommandHandler& handler) override;
     SendResult SendCommand(uint8_t category, int16_t code, std::optional<Foundation::Params> parameters,
                            bool encrypted) override;
+    bool IsConnected() const override { return _servicePeer && _servicePeer->IsConnected(); }
 
     bool IsAlive() const { return _servicePeer != nullptr; }
     void SetPeer(std::shared_ptr<IServerPeer> peer);
@@ -52,6 +53,7 @@ public:
 
     /// Always encrypted.
     SendResult SendCommand(int16_t command, std::optional<Foundation::Params> parameters);
+    bool IsConnected() const { return _serverPeer->IsConnected(); }
     /// From now on nothing is handled.
     virtual void Dispose();
 

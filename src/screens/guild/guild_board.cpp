@@ -49,8 +49,8 @@ void UIGuildBoardHelper::Start() {
     });
     if (_btnGetGuildReward)
         _btnGetGuildReward->OnClick.Add(this, [this] {
-            _dataProvider->GetGuildReward();
             UISafeSet::SetActive(_selfGuildTerritoryReward, false);
+            _dataProvider->GetGuildReward();
         });
     _btnSendMsg->OnClick.Add(this, &UIGuildBoardHelper::ClickTalk);
     if (_btnSendBattleInvitation) _btnSendBattleInvitation->OnClick.Add(this, &UIGuildBoardHelper::ClickBattleAllMatch);
@@ -93,6 +93,11 @@ void UIGuildBoardHelper::Subscribe() {
         if (ack == HVGuildProxyAck::Success && guild && guild->GuildId == _dataProvider->GuildId()) SetSelfGuildInfo();
     });
     provider.OnInvitedMatch.Add(this, &UIGuildBoardHelper::OnReceiveMatch);
+}
+
+void UIGuildBoardHelper::RepaintGuilds() {
+    GuildBrowser::RepaintGuilds();
+    SetSelfGuildInfo();
 }
 
 void UIGuildBoardHelper::OnRefreshMiscInfoData() {

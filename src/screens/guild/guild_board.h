@@ -40,6 +40,7 @@ private:
     void OnPhysicsStep() override;
     void OnUpdate() override;
     void OnLateUpdate() override;
+    void RepaintGuilds() override;
     void Subscribe();
     void OnRefreshMiscInfoData();
     void OnCardPackReward(HVMiscDataAck ack);

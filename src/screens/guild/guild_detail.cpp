@@ -188,8 +188,9 @@ void UIGuildDetailHelper::FillSetup() {
 
 void UIGuildDetailHelper::SendSetGuildAnnounce() {
     if (_announceInput->Content().size() > MaxAnnounceLength) return ShowRefusal(ClientErrCode::GuildDescLimit);
-    _dataProvider->SetGuildConfig(_form->Badge(), _form->ScoreLimit(), _form->ApplyMethod(), _announceInput->Content());
-    Close();
+    if (_dataProvider->SetGuildConfig(_form->Badge(), _form->ScoreLimit(), _form->ApplyMethod(),
+                                      _announceInput->Content()))
+        Close();
 }
 
 // ---- Waiting and closing

@@ -49,6 +49,7 @@ void GuildBrowser::Start() {
     });
     _dataProvider->OnGetList().Add(this, &GuildBrowser::RefreshGuildList);
     _dataProvider->OnGuildServerFailure().Add(this, &GuildBrowser::OnServerFailure);
+    _dataProvider->OnGuildUnsent().Add(this, &GuildBrowser::OnFailure);
     SetSearch(0);
 }
 
@@ -75,6 +76,10 @@ void GuildBrowser::OnServerFailure(HVGuildProxyCommand answer) {
     using enum HVGuildProxyCommand;
     if (answer == RespSearch || answer == RespGetData || answer == RespGetList)
         return;  // the player has changed nothing
+    OnFailure();
+}
+
+void GuildBrowser::OnFailure() {
     UIGuildDetailHelper::ShowRefusal(ClientErrCode::UnknownError);
     RepaintGuilds();
 }

@@ -49,7 +49,8 @@ public:
 
 protected:
     void OnCreate() override { _dataProvider->Init(); }
-    void RepaintGuilds() { _rows.Repaint(); }
+    /// Also what was hidden when it was tapped, if nothing has come of that.
+    virtual void RepaintGuilds() { _rows.Repaint(); }
     virtual bool IsListed(const HVGuildInfoData&) const { return true; }
     /// A place of the provider's list, or below 0 the own guild.
     void SetGuildInfo(int32_t index);
@@ -60,6 +61,7 @@ protected:
 private:
     void RefreshGuildList(HVGuildProxyAck ack, const std::vector<HVGuildInfoData>& guilds);
     void OnServerFailure(HVGuildProxyCommand answer);
+    void OnFailure();
     void SetSearch(size_t count);
     void OnClickJoin(UIUnit* unit);
 

@@ -134,23 +134,22 @@ ClientErrCode UISocialDataProvider::CreateGuild(std::string name, int32_t badgei
 }
 
 void UISocialDataProvider::JoinGuild(int64_t guildId) {
+    if (!Guilds().SendReqGuildJoin(guildId)) return;
     Engine::Game::Current().System<GuildApplications>().Unanswered.push_front(guildId);
-    Guilds().SendReqGuildJoin(guildId);
     if (!HasAppliedTo(guildId)) Records().AppliedGuildIds.push_back(guildId);
 }
 
 void UISocialDataProvider::QuitGuild() {
-    Engine::Game::Current().System<GuildApplications>().IsLeaving = true;
-    Guilds().SendReqGuildQuit(GuildId());
+    Engine::Game::Current().System<GuildApplications>().IsLeaving = Guilds().SendReqGuildQuit(GuildId());
 }
 
 void UISocialDataProvider::ResetAppliedGuilds(HVGuildProxyAck ack) {
     if (ack == HVGuildProxyAck::Success) Records().AppliedGuildIds.clear();
 }
 
-void UISocialDataProvider::SetGuildConfig(int32_t badge, int32_t scoreLimit, HVGuildValidateType validateType,
+bool UISocialDataProvider::SetGuildConfig(int32_t badge, int32_t scoreLimit, HVGuildValidateType validateType,
                                           std::string announce) {
-    Guilds().SendReqGuildSetConfig(badge, scoreLimit, validateType, std::move(announce));
+    return Guilds().SendReqGuildSetConfig(badge, scoreLimit, validateType, std::move(announce));
 }
 
 void UISocialDataProvider::SearchGuild(std::string pattern) {

@@ -83,6 +83,7 @@ public:
     auto& OnGuildGetReward() { return Guilds().OnGetReward; }
     auto& OnGuildGetData() { return Guilds().OnGetData; }
     auto& OnGuildServerFailure() { return Guilds().OnServerFailure; }
+    auto& OnGuildUnsent() { return Guilds().OnUnsent; }
     auto& OnGetRecentMsgs() { return HVChatManager::Instance().OnChannelHaveNewMessage; }
     auto& OnModifyMsg() { return HVChatManager::Instance().OnModifyPreferedMessage; }
     auto& OnJoinGuildBattle() { return Rooms().OnJoinPvPRoom; }
@@ -96,12 +97,13 @@ public:
     /// Sends nothing unless rank and money suffice.
     ClientErrCode CreateGuild(std::string name, int32_t badgeindex, int32_t rankscore, HVGuildValidateType applymethod,
                               std::string announce);
-    /// The guild counts as applied to from now on, until the server refuses.
+    /// Once that is sent, the guild counts as applied to until the server refuses.
     void JoinGuild(int64_t guildId);
     /// An officer's yes to an applicant, which travels as the rank of a member: another officer may be quicker.
     void AdmitApplicant(int64_t playerId) { Guilds().SendReqGuildDemote(playerId, HVGuildPrivilege::Member); }
     void QuitGuild();
-    void SetGuildConfig(int32_t badge, int32_t scoreLimit, HVGuildValidateType validateType, std::string announce);
+    /// False when it can't be sent.
+    bool SetGuildConfig(int32_t badge, int32_t scoreLimit, HVGuildValidateType validateType, std::string announce);
     void GetGuildReward() { Guilds().SendReqGuildGetReward(); }
     /// An empty pattern asks for the recommended guilds.
     void SearchGuild(std::string pattern);

@@ -100,14 +100,23 @@ void HVGuildAgent::SetQueryGuildInfoIdx(int32_t index) {
 // --- Requests ---
 
 template <class R>
-void HVGuildAgent::Ask(const R& request, std::string_view log) {
+bool HVGuildAgent::Ask(const R& request, std::string_view log) {
     constexpr double patience = 5;
-    if (Request(request, log)) _waitsUntil = Foundation::Clock::Current().UnscaledTime() + patience;
+    if (!Request(request, log)) return false;
+    _waitsUntil = Foundation::Clock::Current().UnscaledTime() + patience;
+    return true;
+}
+
+template <class R>
+bool HVGuildAgent::Act(const R& request, std::string_view log) {
+    if (IsConnected() && Ask(request, log)) return true;
+    OnUnsent();
+    return false;
 }
 
 void HVGuildAgent::SendReqGuildCreate(std::string name, int32_t badge, int32_t scoreLimit,
                                       HVGuildValidateType validateType, std::string announcement) {
-    Ask(HVGuildReqCreateInfoData{.GuildName = std::move(name),
+    Act(HVGuildReqCreateInfoData{.GuildName = std::move(name),
                                  .GuildBadge = badge,
                                  .ScoreLimit = scoreLimit,
                                  .ValidateType = validateType,
@@ -115,12 +124,12 @@ void HVGuildAgent::SendReqGuildCreate(std::string name, int32_t badge, int32_t s
         "[HVGuildAgent.SendReqGuildCreate]");
 }
 
-void HVGuildAgent::SendReqGuildJoin(int64_t guildId) {
-    Ask(HVGuildReqJoinInfoData{.GuildId = guildId}, "[HVGuildAgent.SendReqGuildJoin]");
+bool HVGuildAgent::SendReqGuildJoin(int64_t guildId) {
+    return Act(HVGuildReqJoinInfoData{.GuildId = guildId}, "[HVGuildAgent.SendReqGuildJoin]");
 }
 
-void HVGuildAgent::SendReqGuildQuit(int64_t guildId) {
-    Ask(HVGuildReqQuitInfoData{.GuildId = guildId}, "[HVGuildAgent.SendReqGuildQuit]");
+bool HVGuildAgent::SendReqGuildQuit(int64_t guildId) {
+    return Act(HVGuildReqQuitInfoData{.GuildId = guildId}, "[HVGuildAgent.SendReqGuildQuit]");
 }
 
 void HVGuildAgent::SendReqGuildSearch(std::string pattern) {
@@ -134,30 +143,30 @@ void HVGuildAgent::SendReqGuildGetData(int64_t guildId) {
 void HVGuildAgent::SendReqGetList() { Ask(HVGuildReqGetListInfoData{}, "[HVGuildAgent.SendGetList]"); }
 
 void HVGuildAgent::SendReqGuildPromote(int64_t playerId, HVGuildPrivilege privilege) {
-    Ask(HVGuildReqSetPrivilegeInfoData{.PlayerId = playerId, .Privilege = Foundation::EnumExt::Next(privilege)},
+    Act(HVGuildReqSetPrivilegeInfoData{.PlayerId = playerId, .Privilege = Foundation::EnumExt::Next(privilege)},
         "[HVGuildAgent.SendReqGuildPromote]");
 }
 
 void HVGuildAgent::SendReqGuildDemote(int64_t playerId, HVGuildPrivilege privilege) {
-    Ask(HVGuildReqSetPrivilegeInfoData{.PlayerId = playerId, .Privilege = Foundation::EnumExt::Previous(privilege)},
+    Act(HVGuildReqSetPrivilegeInfoData{.PlayerId = playerId, .Privilege = Foundation::EnumExt::Previous(privilege)},
         "[HVGuildAgent.SendReqGuildDemote]");
 }
 
 void HVGuildAgent::SendReqGuildExpell(int64_t playerId) {
-    Ask(HVGuildReqKickMemberInfoData{.PlayerId = playerId}, "[HVGuildAgent.SendReqGuildExpell]");
+    Act(HVGuildReqKickMemberInfoData{.PlayerId = playerId}, "[HVGuildAgent.SendReqGuildExpell]");
 }
 
-void HVGuildAgent::SendReqGuildSetConfig(int32_t badge, int32_t scoreLimit, HVGuildValidateType validateType,
+bool HVGuildAgent::SendReqGuildSetConfig(int32_t badge, int32_t scoreLimit, HVGuildValidateType validateType,
                                          std::string announcement) {
-    Ask(HVGuildReqSetConfigInfoData{.GuildBadge = badge,
-                                    .ScoreLimit = scoreLimit,
-                                    .ValidateType = validateType,
-                                    .Announcement = std::move(announcement)},
-        "[HVGuildAgent.SendReqGuildSetConfig]");
+    return Act(HVGuildReqSetConfigInfoData{.GuildBadge = badge,
+                                           .ScoreLimit = scoreLimit,
+                                           .ValidateType = validateType,
+                                           .Announcement = std::move(announcement)},
+               "[HVGuildAgent.SendReqGuildSetConfig]");
 }
 
 void HVGuildAgent::SendReqGuildGetReward() {
-    Ask(HVGuildReqGetRewardInfoData{}, "[HVGuildAgent.SendReqGuildGetReward]");
+    Act(HVGuildReqGetRewardInfoData{}, "[HVGuildAgent.SendReqGuildGetReward]");
 }
 
 void HVGuildAgent::OnClientCommand(const ConsoleWords& words) {

@@ -22,8 +22,9 @@ public:
 
     void SendReqGuildCreate(std::string name, int32_t badge, int32_t scoreLimit, HVGuildValidateType validateType,
                             std::string announcement);
-    void SendReqGuildJoin(int64_t guildId);
-    void SendReqGuildQuit(int64_t guildId);
+    /// False when it can't be sent.
+    bool SendReqGuildJoin(int64_t guildId);
+    bool SendReqGuildQuit(int64_t guildId);
     void SendReqGuildSearch(std::string pattern);
     void SendReqGuildGetData(int64_t guildId);
     void SendReqGetList();
@@ -31,7 +32,7 @@ public:
     void SendReqGuildPromote(int64_t playerId, HVGuildPrivilege privilege);
     void SendReqGuildDemote(int64_t playerId, HVGuildPrivilege privilege);
     void SendReqGuildExpell(int64_t playerId);
-    void SendReqGuildSetConfig(int32_t badge, int32_t scoreLimit, HVGuildValidateType validateType,
+    bool SendReqGuildSetConfig(int32_t badge, int32_t scoreLimit, HVGuildValidateType validateType,
                                std::string announcement);
     void SendReqGuildGetReward();
     void OnClientCommand(const ConsoleWords& words);
@@ -61,11 +62,15 @@ public:
     Foundation::Event<HVGuildProxyAck> OnQuit, OnExpell, OnSetPrivilege, OnSetConfig, OnGetReward;
     /// With the kind of the answer.
     Foundation::Event<HVGuildProxyCommand> OnServerFailure;
+    /// What the player wants to change can't be sent, and isn't kept for later.
+    Foundation::Event<> OnUnsent;
 
 private:
     void ForgetPlayer() override;
     template <class R>
-    void Ask(const R& request, std::string_view log);
+    bool Ask(const R& request, std::string_view log);
+    template <class R>
+    bool Act(const R& request, std::string_view log);
     /// The row of an answer: it ends the wait, and `job` is done unless the answer is held back.
     template <class R, class Job>
     AgentCommand Reply(std::string_view handler, Job job);

@@ -312,6 +312,17 @@ TEST(Guild, ARefusedApplicationCanBeMadeAgainAndTheFilterNarrowsTheList) {
     ScreenshotScreen(game, "guild_search_empty");
 }
 
+TEST(Guild, NobodyHasAppliedWhileTheServersAreAway) {
+    WholeGame game;
+    ASSERT_TRUE(EnterLobby(game) && OpenLobbyPage(game, LobbyPage::Guild) && game.RunUntilText("Paper Moons"));
+    game.Servers.Stop();
+    const auto& session = *Gameplay::Core::IGameServerConnection::GameServicePeer();
+    ASSERT_TRUE(game.RunUntil([&] { return !session.IsConnected(); }, /*seconds=*/60));
+    ASSERT_TRUE(game.Tap("JoinGuild") && game.RunUntilText(SocialTerm("UnknownError")) && game.Confirm());
+    EXPECT_FALSE(game.IsShown("AppliedTag"));
+    game.TakeErrors();
+}
+
 TEST(Guild, AnApplicationIsShownUntilAnOfficerAnswersIt) {
     WholeGame game;
     game.Servers.AddPlayer("Ann");
