@@ -37,6 +37,19 @@ TEST_F(AudioService, TheMusicOfAnEmitterOutlivesIt) {
     EXPECT_TRUE(Audio.IsMusicPlaying());
 }
 
+TEST_F(AudioService, MusicThatStillFadesOutComesBackWhenItIsAskedFor) {
+    Open(R"([{"name": "A", "MusicEventEmitter": {"Event": "event:/Calm", "PlayEvent": "ObjectStart"}}])");
+    Audio.PlayMusic("event:/Wild");
+    Game.Run(0.2);
+    The<MusicEventEmitter>("A").Play();
+    EXPECT_EQ(Audio.MusicEventPath(), "event:/Calm");
+    Audio.StopMusic();
+    Game.Run(0.2);
+    Audio.PlayMusic("event:/Calm");
+    Game.Run(2);
+    EXPECT_EQ(Sounding(), 1);
+}
+
 TEST_F(AudioService, EmittersShareAnEventUntilTheLastHasGone) {
     Open(
         R"([{"name": "A", "AudioEventEmitter": [{"Event": "event:/Wild", "PlayEvent": "ObjectStart"}, {"Event": "event:/Wild"}]}])");

@@ -42,6 +42,8 @@ public:
     bool IsReady() const { return _instance.IsValid(); }
     /// Also while it fades out.
     bool IsPlaying() const { return _instance.Playback() != Engine::SoundPlayback::Stopped; }
+    /// It has stopped, or fades out.
+    bool HasEnded() const { return !IsPlaying() || _instance.Playback() == Engine::SoundPlayback::Stopping; }
     /// Whether the event ends by itself.
     bool IsOneShot() const { return _isOneShot; }
     bool IsPaused() const { return _isPaused; }

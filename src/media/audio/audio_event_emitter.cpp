@@ -83,7 +83,7 @@ AudioEvent* MusicEventEmitter::PrepareAudioEvent() {
 }
 
 void MusicEventEmitter::Play() {
-    if (!EmitterEvent || EmitterEvent->IsPlaying()) return;
+    if (!EmitterEvent || !EmitterEvent->HasEnded()) return;
     for (const AudioParam& param : Params)
         EmitterEvent->Apply(param);
     AudioManager::Instance()->PlayMusic(Event);

@@ -131,7 +131,7 @@ void AudioManager::OnUpdate() {
 void AudioManager::PlayMusic(const std::string& eventPath) {
     Engine::Console::Current().Warn("[PlayMusic] {0}", eventPath);
     if (eventPath == _musicEventPath) {
-        if (_musicEvent && !_musicEvent->IsPlaying()) _musicEvent->Retrigger({});
+        if (_musicEvent && _musicEvent->HasEnded()) _musicEvent->Retrigger({});
         return;
     }
     AudioEvent* track = PrepareAudioEvent(Object(), eventPath, /*allowFadeout=*/true, /*useOnStopDelegate=*/false);
