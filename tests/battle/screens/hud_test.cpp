@@ -10,6 +10,7 @@
 #include "engine/canvas/canvas_image.h"
 #include "engine/canvas/text.h"
 #include "engine/input/event_system.h"
+#include "media/audio/audio_manager.h"
 #include "records/battle_payloads.h"
 #include "simulation/catalogue/catalogue.h"
 #include "support/game/playing.h"
@@ -92,6 +93,16 @@ TEST_F(BattleHud, AfterAGapInTheTicksEachOfTheLastSecondsIsCountedOnce) {
     EXPECT_EQ(counted, expected);
     EXPECT_EQ(Time(), "0:00");
     EXPECT_TRUE(_game.Find("Alarm") && _game.Find("LastMinute"));
+}
+
+TEST_F(BattleHud, WhoComesBackInTheLastMinuteIsToldAfterTheOpeningAndKeepsItsMusic) {
+    ASSERT_TRUE(EnterLobby(_game));
+    MessageCmd::PreBattleOpening.AddListener(
+        this, [](const MessageSystem::ReadyCollector&) { MessageCmd::BrocastRemainTime.Broadcast(40); });
+    ASSERT_TRUE(EnterArcadeBattle(_game));
+    _game.Frame(2);
+    EXPECT_TRUE(_game.IsShown("LastMinute"));
+    EXPECT_EQ(Framework::AudioManager::Instance()->MusicEventPath(), "event:/Music/LastMinute");
 }
 
 TEST_F(BattleHud, TheSecondsRunForASideThatHoldsMostOfTheField) {

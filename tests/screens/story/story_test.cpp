@@ -75,6 +75,7 @@ TEST_F(Story, ASectionIsPlayedFromTheListToItsRewardAndTheNextIsOpenAfterARestar
     EXPECT_EQ(Sections(), "OLL");
     ASSERT_TRUE(StartBattle("Section1") && _game.RunUntil([&] { return WaitingDialog(); }));
     EXPECT_TRUE(_game.ShowsText("all 12 lamps"));
+    EXPECT_EQ(_game.Take(Engine::ConsoleEntryType::Warning, "event:/Music/Battle"), 0) << "it begins with the battle";
     _game.Screenshot("story_prompter");
     EXPECT_EQ(ReadUntil([&] { return WaitingDialog() && _game.ShowsText("catch us"); }), 2);
     ScreenshotScreen(_game, "story_dialogue");
