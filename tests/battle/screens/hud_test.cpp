@@ -14,6 +14,7 @@
 #include "records/battle_payloads.h"
 #include "simulation/catalogue/catalogue.h"
 #include "support/game/playing.h"
+#include "support/game/sound_log.h"
 
 namespace Tavro::Gameplay::Halvane {
 namespace {
@@ -63,14 +64,19 @@ TEST_F(BattleHud, ThePanelsHoldTheirPhasesAndWithoutAResultOnlyATapOrTimeLeaves)
     EXPECT_NEAR(began["PostBattleOpening"] - began["OnBattleOpening"], 5.75, 0.4);
     EXPECT_EQ(Time(), "2:00") << "before the first tick";
 
+    std::set<std::string> heard;
+    Engine::SoundSystem::Current().SetOutput(std::make_unique<SoundLog>(heard));
     EndArcadeBattle(HVCamp::Obeserver);
     ASSERT_TRUE(_game.RunUntil([&] { return began.contains("PostBattleEnding"); }));
+    EXPECT_TRUE(heard.contains("event:/Battle/Finish") && heard.contains("event:/UI/Count"));
     EXPECT_NEAR(began["PostBattleEnding"] - began["OnBattleEnding"], 2.5, 0.2);
     EXPECT_TRUE(_game.Game.Scenes.FindFirst<UIBattleResultAnimator>()->IsReady());
     _game.Run(2);
     EXPECT_TRUE(_game.IsShown("Draw"));
     EXPECT_FALSE(_game.IsShown("Victory") || _game.IsShown("Defeat") || _game.IsShown("Rewards"));
     ScreenshotScreen(_game, "battle_draw");
+    _game.Run(5);
+    EXPECT_EQ(Framework::AudioManager::Instance()->MusicEventPath(), "event:/Music/Lobby") << "after the jingle";
 
     ASSERT_TRUE(_game.RunUntilState("Lobby", 35));
     EXPECT_GT(_game.Clock.Time() - began["PostBattleEnding"], 30);

@@ -9,10 +9,10 @@
 #include "battle/views/units/unit_managers.h"
 #include "engine/render/material.h"
 #include "engine/render/skinned_renderer.h"
-#include "engine/sound/sound_system.h"
 #include "framework/material_extension.h"
 #include "simulation/entity_unit.h"
 #include "support/game/playing.h"
+#include "support/game/sound_log.h"
 
 namespace Tavro::Gameplay::Halvane {
 namespace {
@@ -23,23 +23,6 @@ using Framework::EffectSystem::EffectPlayer;
 
 constexpr int32_t FireEater = 100010300, SunArcher = 100030600, HedgeKnight = 100040200, TorchRunners = 100010100,
                   HexLamp = 100050500;
-
-/// Notes which events are started, and lets none be heard.
-class SoundLog final : public Engine::SoundOutput {
-public:
-    explicit SoundLog(std::set<std::string>& heard) : _heard(heard) {}
-
-    std::unique_ptr<Voice> Start(std::shared_ptr<const Engine::SoundClip> clip,
-                                 const Engine::SoundEvent& event) override {
-        _heard.insert(event.Path);
-        return _silence->Start(std::move(clip), event);
-    }
-    void SetListener(const Engine::SoundPlacement&) override {}
-
-private:
-    std::set<std::string>& _heard;
-    std::unique_ptr<SoundOutput> _silence = Silence();
-};
 
 class UnitEffects : public testing::Test, public Foundation::Tracked {
 protected:
