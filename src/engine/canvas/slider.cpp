@@ -54,6 +54,11 @@ void Slider::OnPointerDown(const Pointer& pointer) {
     Follow(pointer);
 }
 
+void Slider::OnPointerUp(const Pointer& pointer) {
+    Control::OnPointerUp(pointer);
+    PlayTapSound();
+}
+
 void Slider::Follow(const Pointer& pointer) {
     if (IsInteractable()) SetNormalizedValue(TrackPlace::PartAt(TrackOf(_track, *this), _direction, pointer->Position));
 }

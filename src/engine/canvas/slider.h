@@ -23,6 +23,8 @@ public:
     void SetRange(float min, float max);
 
     void OnPointerDown(const Pointer& pointer) override;
+    /// Its sound tells what the new value does.
+    void OnPointerUp(const Pointer& pointer) override;
     bool ClaimsDrag(const Pointer&) const override { return true; }  // its press has moved it already
     void OnDrag(const Pointer& pointer) override { Follow(pointer); }
 

@@ -12,6 +12,7 @@
 #include "screens/settings/set_resolution.h"
 #include "services/login/member/tavro_member.h"
 #include "support/game/lobby.h"
+#include "support/game/sound_log.h"
 #include "ui/canvases/canvas_components.h"
 
 namespace Tavro {
@@ -47,6 +48,10 @@ TEST(Settings, WhatIsChosenInTheMenuOutlastsARestart) {
     EXPECT_EQ(Quality(), 1);
     ASSERT_TRUE(game.Tap("MusicVolume/Slider") && game.Tap("MediumQuality"));
     EXPECT_NEAR(MusicVolume(), 0.5, 0.05);
+    std::set<std::string> heard;
+    Engine::SoundSystem::Current().SetOutput(std::make_unique<SoundLog>(heard));
+    ASSERT_TRUE(game.Tap("EffectsVolume/Slider") && game.Tap("VoiceVolume/Slider"));
+    EXPECT_TRUE(heard.contains("event:/UI/Confirm") && heard.contains("event:/Voice/Maiden/Call"));
     ScreenshotScreen(game, "system_menu");
     ASSERT_TRUE(game.Tap("MoreTab") && game.RunUntilShown("RewardNoti"));
     ScreenshotScreen(game, "system_menu_more");
