@@ -129,11 +129,13 @@ TEST_F(ShippedSound, FortyFightingUnitsWithMusicAndSpellsStayBelowFullScale) {
     EXPECT_LT(std::max(-lowest, highest), 1);
 }
 
-TEST_F(ShippedSound, EveryEventThatCodeOrContentNamesIsInABank) {
+TEST_F(ShippedSound, EveryEventIsPlayedAndWhatCodeOrContentPlaysIsInABank) {
+    std::string texts;
     for (const char* folder : {"content", "src"}) {
         for (const auto& file : std::filesystem::recursive_directory_iterator(SourceDir() / folder)) {
-            const std::string text =
-                file.is_regular_file() && file.path().extension() != ".md" ? *Foundation::ReadFile(file.path()) : "";
+            if (!file.is_regular_file() || file.path().extension() == ".md") continue;
+            const std::string text = *Foundation::ReadFile(file.path());
+            if (file.path().parent_path().filename() != "banks") texts += text;
             for (size_t at = 0; (at = text.find("\"event:/", at)) != text.npos;) {
                 const size_t end = text.find('"', ++at);
                 const std::string path = text.substr(at, end - at);
@@ -142,6 +144,17 @@ TEST_F(ShippedSound, EveryEventThatCodeOrContentNamesIsInABank) {
                     << path << " in " << file.path();
             }
         }
+    }
+    for (const auto& event : Events) {
+        // Templates put these together.
+        std::string named = '"' + event->Path + '"';
+        for (const auto& [group, member] : {std::pair("UI", "sound"), {"Music", "music"}, {"Voice", "Voice"}}) {
+            const std::string start = Foundation::Format("event:/{0}/", group);
+            if (!event->Path.starts_with(start) || texts.find(named) != texts.npos) continue;
+            const std::string name = event->Path.substr(start.size());
+            named = Foundation::Format("\"{0}\": \"{1}\"", member, name.substr(0, name.find('/')));
+        }
+        EXPECT_NE(texts.find(named), texts.npos) << event->Path << " is played by nobody";
     }
 }
 

@@ -17,6 +17,7 @@
 #include "framework/debug_logger.h"
 #include "framework/framework.h"
 #include "framework/message_cmd.h"
+#include "media/audio/audio_manager.h"
 #include "net/schedule/activity_checker.h"
 #include "records/player_records.h"
 #include "records/shop_records.h"
@@ -356,6 +357,7 @@ void UIShopHelper::OnAnswer(HVCurrencyShopAck ack) {
             const auto tile = _packGroup.find(_shopID);
             if (tile != _packGroup.end() && tile->second->Limit() > 0)
                 tile->second->SetShoppedNum(tile->second->ShoppedNum() + 1);
+            if (_shopType != ShopType::Ticket) Framework::AudioManager::Instance()->PlayOneShot("event:/UI/Purchase");
             if (_isOpenPack) return RewardShow::Play({.Pack = true});
             if (tile != _packGroup.end()) RewardShow::Play({.CurrencyFrom = {CenterOnScreen(tile->second->Object())}});
             return;
