@@ -317,32 +317,51 @@ TEST_P(RealtimeTest, FindsHostsByName) {
     EXPECT_EQ(Heard.Statuses.back(), connects ? StatusCode::Connect : StatusCode::ExceptionOnConnect);
 }
 
-using OverABadLine = RealtimeTest;
+/// A client whose datagrams fare badly.
+class OverABadLine : public RealtimeTest {
+protected:
+    void Work() override {
+        Line.Pump();
+        RealtimeTest::Work();
+        Line.Pump();
+    }
+    void ConnectOverLine() {
+        ASSERT_TRUE(Client->Connect("127.0.0.1:" + std::to_string(Line.Port()), ""));
+        ASSERT_TRUE(Until([&] { return Client->State() == ClientState::Connected; }));
+        ASSERT_TRUE(Client->StartEncryption());
+        ASSERT_TRUE(Until([&] { return Client->IsEncryptionAvailable(); }));
+    }
+
+    Relay Line{Relay::Kind::Datagrams, Server->Port()};
+};
 INSTANTIATE_TEST_SUITE_P(Of, OverABadLine, testing::Values(Transport::Udp),
                          [](const auto& info) { return EnumName(info.param); });
 
 TEST_P(OverABadLine, LargeMessagesArriveWholeAndInOrder) {
-    Relay line(Relay::Kind::Datagrams, Server->Port());
-    line.Damage = 5;
-    const auto until = [&](auto test) {
-        return Until(
-            [&] {
-                line.Pump();
-                return test();
-            },
-            100000);
-    };
-    ASSERT_TRUE(Client->Connect("127.0.0.1:" + std::to_string(line.Port()), ""));
-    ASSERT_TRUE(until([&] { return Client->State() == ClientState::Connected; }));
-    ASSERT_TRUE(Client->StartEncryption());
-    ASSERT_TRUE(until([&] { return Client->IsEncryptionAvailable(); }));
+    Line.Damage = 5;
+    ConnectOverLine();
     std::vector<std::pair<uint8_t, Params>> sent;
     for (const size_t size : {200'000, 1, 50'000}) {
         sent.emplace_back(static_cast<uint8_t>(sent.size()), Params{{0, std::string(size, 'x')}});
         EXPECT_TRUE(Client->SendOperation(sent.back().first, sent.back().second, true));
     }
-    ASSERT_TRUE(until([&] { return Heard.Events.size() == sent.size(); }));
+    ASSERT_TRUE(Until([&] { return Heard.Events.size() == sent.size(); }, 100000));
     EXPECT_TRUE(Heard.Events == sent);
+}
+
+TEST_P(OverABadLine, WhatIsLostOnALongWayHoldsUpTheRestOnlyBriefly) {
+    Line.Damage = 45;  // a third of it is lost
+    Line.Delay = std::chrono::milliseconds(150);
+    ConnectOverLine();
+    constexpr size_t ticks = 1200, ticksOfASecond = 10;
+    size_t late = 0;
+    for (size_t tick = 1; tick <= ticks; ++tick) {
+        ASSERT_TRUE(Connections.back()->SendEvent(1, {{0, std::string(100, 'x')}})) << "lost at tick " << tick;
+        for (int step = 0; step < 5; ++step)
+            Pump(20);
+        late += tick - Heard.Events.size() > ticksOfASecond;
+    }
+    EXPECT_LT(late, ticks / 8);
 }
 
 TEST(SecureWebSocket, RefusesACertificateThatNobodyTrusts) {

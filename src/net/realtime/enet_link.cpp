@@ -1,10 +1,12 @@
 #include "net/realtime/enet_link.h"
 
 #include <enet/enet.h>
+#include <enet/time.h>
 
 #include <algorithm>
 #include <cerrno>
 #include <deque>
+#include <span>
 #include <stdexcept>
 #include <system_error>
 #include <utility>
@@ -23,6 +25,7 @@ constexpr int32_t ServerResendAllowance = 10;
 constexpr int64_t ConnectRetryInterval = 3000;
 constexpr int64_t LongestSilence = 4000;  // of a server, which acknowledges a ping every half second
 constexpr int64_t LongestStep = 200, LongestCatchUp = 60'000;
+constexpr enet_uint32 ShortestResendLimit = 200;
 
 ENetAddress ToEnet(const std::string& address, uint16_t port) {
     ENetAddress result{ENET_HOST_ANY, port};
@@ -64,6 +67,8 @@ public:
         do {
             _time = std::min(now, _time + LongestStep);
             enet_time_set(static_cast<enet_uint32>(_time));
+            for (ENetPeer& peer : std::span(_host->peers, _host->peerCount))
+                LimitResendWaits(peer);
             ENetEvent event;
             for (; events < Link::MostEventsPerPump && enet_host_service(_host, &event, 0) > 0; ++events)
                 Take(event, takeNewPeer);
@@ -77,6 +82,23 @@ public:
     }
 
 private:
+    /// ENet waits twice as long before each resend, without a limit. As packets arrive in order, one that a poor link
+    /// loses a few times would hold up all that follow for many seconds. ENet has no setting for that, so this changes
+    /// fields that its header asks to leave alone. The longer the other end has acknowledged nothing, the longer a wait
+    /// may be: who has gone isn't flooded.
+    static void LimitResendWaits(ENetPeer& peer) {
+        const enet_uint32 silence = ENET_TIME_DIFFERENCE(enet_time_get(), peer.lastReceiveTime);
+        const enet_uint32 longest =
+            std::max({peer.roundTripTime + 4 * peer.roundTripTimeVariance, silence / 4, ShortestResendLimit});
+        const auto end = enet_list_end(&peer.sentReliableCommands);
+        for (auto at = enet_list_begin(&peer.sentReliableCommands); at != end; at = enet_list_next(at)) {
+            auto& command = *reinterpret_cast<ENetOutgoingCommand*>(at);
+            command.roundTripTimeout = std::min(command.roundTripTimeout, longest);
+            const enet_uint32 due = command.sentTime + command.roundTripTimeout;
+            if (ENET_TIME_LESS(due, peer.nextTimeout)) peer.nextTimeout = due;
+        }
+    }
+
     template <class TakeNewPeer>
     static void Take(ENetEvent& event, TakeNewPeer takeNewPeer) {
         if (event.type == ENET_EVENT_TYPE_CONNECT && !event.peer->data) takeNewPeer(event.peer);
@@ -101,7 +123,7 @@ private:
 };
 
 void SetTimeout(ENetPeer* peer, int32_t timeout, int32_t resendAllowance) {
-    // Each resend waits twice as long as the one before.
+    // ENet measures the allowance by how often a packet's wait has doubled.
     const auto limit = enet_uint32{1} << std::clamp(resendAllowance, 0, 30);
     enet_peer_timeout(peer, limit, static_cast<enet_uint32>(timeout / 2), static_cast<enet_uint32>(timeout));
 }

@@ -6,6 +6,8 @@
 #include <sys/socket.h>
 #include <unistd.h>
 
+#include <deque>
+#include <functional>
 #include <map>
 #include <optional>
 #include <random>
@@ -13,6 +15,8 @@
 #include <string>
 #include <utility>
 #include <vector>
+
+#include "foundation/clock.h"
 
 namespace {
 
@@ -69,7 +73,7 @@ private:
 struct Relay::Way {
     virtual ~Way() = default;
     virtual uint16_t Port() const = 0;
-    virtual void Pump(int damage) = 0;
+    virtual void Pump(int damage, std::chrono::milliseconds delay) = 0;
     virtual void SetSilent(bool silent) { IsSilent = silent; }
 
     bool IsSilent = false;
@@ -87,7 +91,9 @@ struct Relay::DatagramWay : Way {
 
     uint16_t Port() const override { return Front.Port(); }
 
-    void Pump(int damage) override {
+    void Pump(int damage, std::chrono::milliseconds delay) override {
+        const auto now = Tavro::Foundation::Clock::Current().Monotonic();
+        const auto arrive = [&](auto send) { OnTheWay.emplace_back(now + delay, std::move(send)); };
         sockaddr_in from{};
         socklen_t size = sizeof(from);
         char buffer[65536];
@@ -98,17 +104,21 @@ struct Relay::DatagramWay : Way {
             Client& client = found->second;
             if (isNew) client.ToServer.Connect(ServerPort);
             Pass({buffer, static_cast<size_t>(length)}, damage, client.Upward, [&](const Datagram& datagram) {
-                send(client.ToServer.Handle(), datagram.data(), datagram.size(), 0);
+                arrive([&client, datagram] { send(client.ToServer.Handle(), datagram.data(), datagram.size(), 0); });
             });
         }
         for (auto& [port, client] : Clients) {
             const auto address = LocalAddress(port);
             while ((length = recv(client.ToServer.Handle(), buffer, sizeof(buffer), 0)) >= 0) {
                 Pass({buffer, static_cast<size_t>(length)}, damage, client.Downward, [&](const Datagram& datagram) {
-                    sendto(Front.Handle(), datagram.data(), datagram.size(), 0, Plain(address), sizeof(address));
+                    arrive([this, address, datagram] {
+                        sendto(Front.Handle(), datagram.data(), datagram.size(), 0, Plain(address), sizeof(address));
+                    });
                 });
             }
         }
+        for (; !OnTheWay.empty() && OnTheWay.front().first <= now; OnTheWay.pop_front())
+            OnTheWay.front().second();
     }
 
     template <class Send>
@@ -129,6 +139,7 @@ struct Relay::DatagramWay : Way {
     const uint16_t ServerPort;
     Socket Front{SOCK_DGRAM};
     std::map<uint16_t, Client> Clients;  // by the client's port
+    std::deque<std::pair<Tavro::Foundation::Clock::Duration, std::function<void()>>> OnTheWay;
     std::mt19937 Random{5};
 };
 
@@ -154,7 +165,7 @@ struct Relay::StreamWay : Way {
         IsSilent = silent;
     }
 
-    void Pump(int) override {
+    void Pump(int, std::chrono::milliseconds) override {
         if (IsSilent) return;
         int accepted = -1;
         while ((accepted = accept(Front.Handle(), nullptr, nullptr)) >= 0) {
@@ -194,5 +205,5 @@ Relay::Relay(Kind kind, uint16_t serverPort) {
 Relay::~Relay() = default;
 
 uint16_t Relay::Port() const { return _way->Port(); }
-void Relay::Pump() { _way->Pump(Damage); }
+void Relay::Pump() { _way->Pump(Damage, Delay); }
 void Relay::SetSilent(bool silent) { _way->SetSilent(silent); }

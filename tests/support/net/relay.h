@@ -1,5 +1,6 @@
 #pragma once
 
+#include <chrono>
 #include <cstdint>
 #include <memory>
 
@@ -21,6 +22,8 @@ public:
 
     /// So many of a hundred datagrams are dropped, doubled or held back behind the next.
     int Damage = 0;
+    /// How long a datagram is on its way, by the clock of the test.
+    std::chrono::milliseconds Delay{0};
 
 private:
     struct Way;
