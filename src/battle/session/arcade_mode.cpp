@@ -15,22 +15,16 @@ namespace {
 
 using AttributeData::ReplayAiAttrData;
 
-bool IsOfTheStory(const ReplayAiAttrData& opponent) {
-    const auto* sections = AttributeData::ScenarioSoParser::Instance();
-    return sections && sections->TryGetData([&](const auto& section) { return section.AiID == opponent.ID; });
+template <class List>
+const auto& AnyOf(const List& list) {
+    return list[static_cast<size_t>(Foundation::Random().Below(static_cast<int32_t>(list.size())))];
 }
 
-/// Without an ID anybody but the story's rivals, who grow harder with its sections.
 const ReplayAiAttrData* FindOpponent(int32_t arcadeId) {
     const auto* table = AttributeData::ReplayAiSoParser::Instance();
     if (!table) return nullptr;
     if (arcadeId >= 1) return table->TryGetData(arcadeId);
-    std::vector<const ReplayAiAttrData*> partners;
-    for (const auto& opponent : table->Data()) {
-        if (!IsOfTheStory(opponent)) partners.push_back(&opponent);
-    }
-    if (partners.empty()) return nullptr;
-    return partners[static_cast<size_t>(Foundation::Random().Below(static_cast<int32_t>(partners.size())))];
+    return table->Data().empty() ? nullptr : &AnyOf(table->Data());
 }
 
 HVInitInfoData FightersAgainst(const ReplayAiAttrData& opponent) {
@@ -87,6 +81,16 @@ void ArcadeModeHelper::Describe(Engine::Type<ArcadeModeHelper>& type) {
     type.Fields(TAVRO_MEMBERS(ArcadeModeHelper, ArcadeID));
     type.Operation("BattleStart", &ArcadeModeHelper::BattleStart);
     type.Operation("ScenarioStart", &ArcadeModeHelper::ScenarioStart);
+}
+
+void PracticeBattleEntry::Go() {
+    if (!_partners.empty()) _arcade->ArcadeID = AnyOf(_partners);
+    _arcade->BattleStart();
+}
+
+void PracticeBattleEntry::Describe(Engine::Type<PracticeBattleEntry>& type) {
+    type.Required(TAVRO_MEMBERS(PracticeBattleEntry, _arcade, _partners));
+    type.Operation("Go", &PracticeBattleEntry::Go);
 }
 
 void ArcadeMusicTrigger::OnCreate() {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
 #include "engine/core/component.h"
 #include "framework/message_cmd.h"
@@ -34,6 +35,18 @@ public:
     void GameStart(bool isScenario);
 
     static void Describe(Engine::Type<ArcadeModeHelper>& type);
+};
+
+/// Starts a practice battle against one of its partners, drawn anew each time.
+class PracticeBattleEntry : public Engine::Component {
+public:
+    void Go();
+
+    static void Describe(Engine::Type<PracticeBattleEntry>& type);
+
+private:
+    Engine::Ref<ArcadeModeHelper> _arcade;
+    std::vector<int32_t> _partners;  // their ArcadeIDs
 };
 
 /// Starts the music with the battle's opening.

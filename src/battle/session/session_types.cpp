@@ -12,11 +12,12 @@
 namespace Tavro::Gameplay::Halvane {
 
 void RegisterSessionTypes(Engine::TypeRegistry& types) {
-    types.Add<UIColor, ArcadeModeHelper, ArcadeMusicTrigger, ObserverRegister, ClickableObj, SampleManager,
-              BattleFlowHelper, BattleOpenFlow, BattleFightFlow, BattleEndFlow, BattleFlowMessageReceivor,
-              ScenarioBattleOpenFlow, ScenarioBattleEndFlow, ScenarioFlowEventDispatcher, BattleTimeHelper,
-              BattleTimeScaleHelper, GameplayDataLoadEvent, BattleModeLoaderHelper, ObserverModeLoaderHelper,
-              ReplayModeLoaderHelper, TVRoomLoaderHelper, BroadcastRoomLoaderHelper, ScenarioBattleSceneLoader>();
+    types
+        .Add<UIColor, ArcadeModeHelper, PracticeBattleEntry, ArcadeMusicTrigger, ObserverRegister, ClickableObj,
+             SampleManager, BattleFlowHelper, BattleOpenFlow, BattleFightFlow, BattleEndFlow, BattleFlowMessageReceivor,
+             ScenarioBattleOpenFlow, ScenarioBattleEndFlow, ScenarioFlowEventDispatcher, BattleTimeHelper,
+             BattleTimeScaleHelper, GameplayDataLoadEvent, BattleModeLoaderHelper, ObserverModeLoaderHelper,
+             ReplayModeLoaderHelper, TVRoomLoaderHelper, BroadcastRoomLoaderHelper, ScenarioBattleSceneLoader>();
 }
 
 }  // namespace Tavro::Gameplay::Halvane

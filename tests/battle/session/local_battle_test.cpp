@@ -1,3 +1,4 @@
+#include <functional>
 #include <set>
 
 #include "bare_stage.h"
@@ -60,18 +61,26 @@ TEST(LocalBattle, TheStorysHandDoesNotFollowFromTheGeneratorThatParticlesReseed)
     EXPECT_GT(orders.size(), 1u);
 }
 
-TEST(LocalBattle, PracticeIsNeverAgainstTheStorysRivalsWhoseCardsGrow) {
+TEST(LocalBattle, PracticeDrawsOneOfItsPartnersAndAnArcadeWithoutAnIdAnybody) {
     BareStage game;
     ASSERT_TRUE(game.StartAtScene("Empty"));
     FakeGameServer server;
+    const auto opponentsOf = [](const std::function<void()>& start) {
+        std::set<std::string> names;
+        for (int i = 0; i < 100; ++i) {
+            start();
+            names.insert(HVBattleAgent::Instance().EnemyInfoData()->PlayerName);
+        }
+        return names;
+    };
+    EXPECT_GT(opponentsOf([&] { StartArcade(server, /*isScenario=*/false, /*opponent=*/0); }).size(), 15u);
+
+    game.Game.Scenes.Load("UI_ChooseDeck_Arcade");
+    ASSERT_TRUE(game.RunUntilShown("ChooseDeck"));
     std::set<std::string> partners;
-    for (int i = 0; i < 40; ++i) {
-        StartArcade(server, /*isScenario=*/false, /*opponent=*/0);
-        partners.insert(HVBattleAgent::Instance().EnemyInfoData()->PlayerName);
-        for (const auto& card : HVBattleAgent::Instance().EnemyBattleInfoData()->PlayCards)
-            ASSERT_EQ(card.Level, 1);
-    }
-    EXPECT_GT(partners.size(), 3u);
+    for (int32_t id = 1; id <= 10; ++id)
+        partners.insert(OpponentName(AttributeData::ReplayAiSoParser::Instance()->TryGetData(id)->PlayerName));
+    EXPECT_EQ(opponentsOf([&] { game.Find("ChooseDeck")->Get<PracticeBattleEntry>()->Go(); }), partners);
 }
 
 TEST(LocalBattle, AnArcadeBattleGoesThroughItsPhasesAndTheFlowLeavesIt) {
