@@ -107,6 +107,7 @@ Server::Server(ServerSettings settings, Database& store)
 
     World.Transact([this] {
         PopulateIfNew(World);
+        GiveComputersFaces(World);
         Seasons::TurnIfDue(World);
         Boards::CloseAllInvitations(World);
     });

@@ -42,6 +42,8 @@ Player Beginner(World& world, int64_t id, const std::string& name) {
     return player;
 }
 
+std::string PortraitOf(int32_t profession) { return Foundation::Format("head_profession_{0}", profession); }
+
 /// The row's AiId names a starter deck; its pairs of card and level take the places of that deck's first cards.
 void AddComputer(World& world, const Rows::LadderFakerAttrData& row) {
     Player player = Beginner(world, Players::IdOfComputer(row.ID), row.Name);
@@ -59,9 +61,6 @@ void AddComputer(World& world, const Rows::LadderFakerAttrData& row) {
         EnsureEntry(player.Cards, &HVCardInfoData::CardId, row.CardIdMod[i]).CardLevel =
             static_cast<uint8_t>(row.CardLvMod[i]);
     }
-    if (!player.HeadIcons.empty())
-        player.Progress.SelectedHeadIconId =
-            player.HeadIcons[static_cast<size_t>(row.ID) * 7 % player.HeadIcons.size()].HeadIconId;
     player.BattleCount = row.WinCount + row.LoseCount + row.DrawCount;
     player.WinCounts = {{deck.Profession, row.WinCount}, {EarlyWins, row.WinCount / 5}, {AllWins, row.WinCount}};
     world.Players.Add(std::move(player));
@@ -102,8 +101,8 @@ Player& CreatePlayer(World& world, int64_t memberId, const std::string& name, HV
     const auto profession = static_cast<int32_t>(hero);
     if (const auto* deck = FindEntry(player.Decks, &HVDeckInfoData::Profession, profession))
         player.SelectedDeckId = deck->DeckId;
-    const auto portrait = Foundation::Format("head_profession_{0}", profession);
-    if (const auto* icon = FindEntry(world.Tables.HeadIcons.Data(), &Rows::IconAvatarAttrData::IconId, portrait))
+    if (const auto* icon =
+            FindEntry(world.Tables.HeadIcons.Data(), &Rows::IconAvatarAttrData::IconId, PortraitOf(profession)))
         player.Progress.SelectedHeadIconId = icon->ID;
     for (const Item& item : world.Seed.StartItems)
         Inventory::Give(world, player, item);
@@ -128,6 +127,25 @@ void PopulateIfNew(World& world) {
     }
     for (const Seed::Channel& channel : world.Seed.Channels)
         PostTalk(world, channel.Id, channel.Talk);
+}
+
+void GiveComputersFaces(World& world) {
+    for (const auto& row : world.Tables.Computers.Data()) {
+        Player* computer = world.Players.Find(Players::IdOfComputer(row.ID));
+        if (!computer) continue;
+        const HVDeckInfoData& deck = computer->SelectedDeck();
+        const auto isCreatureOfDeck = [&deck](int32_t id) {
+            const auto* card = std::ranges::count(deck.CardList, id) > 0 ? HVUnitDataMgr::GetCardData(id, 1) : nullptr;
+            return card && card->UnitType == HVUnitType::Monster;
+        };
+        std::vector<int32_t> faces;
+        for (const auto& icon : world.Tables.HeadIcons.Data()) {
+            if (icon.IconId == PortraitOf(deck.Profession) || isCreatureOfDeck(icon.ConditionID))
+                faces.push_back(icon.ID);
+        }
+        if (!faces.empty()) computer->Progress.SelectedHeadIconId = faces[static_cast<size_t>(row.ID) % faces.size()];
+    }
+    world.Players.PutBack();
 }
 
 }  // namespace Tavro::DevServer

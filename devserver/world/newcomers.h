@@ -14,4 +14,7 @@ Player& CreatePlayer(World& world, int64_t memberId, const std::string& name,
 /// Gives a store that has none its computer players, their guilds and what they have said.
 void PopulateIfNew(World& world);
 
+/// Shows each computer player as the hero who plays, or as a creature of the deck; also those of an older store.
+void GiveComputersFaces(World& world);
+
 }  // namespace Tavro::DevServer
