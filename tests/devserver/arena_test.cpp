@@ -30,10 +30,12 @@ protected:
 TEST_F(Meetings, ANewcomerBeatsTheFirstOpponentsAndClimbs) {
     _world.SetRank("Ann", 150);
     _ann.Ask(PlayerManager, Gameplay::Common::CheckServerTimeRespCmdHelper::RequestCode);
+    std::set<int64_t> opponents;
     for (int battle = 0; battle < 3; ++battle) {
         _ann.Ask(HVMatchSystem, MatchCode::ReqMatchRank);
         Run(15);
-        EXPECT_EQ(std::to_string(BattleOf(_ann).Fighters[1].PlayerId).size(), 10u);
+        opponents.insert(BattleOf(_ann).Fighters[1].PlayerId);
+        EXPECT_EQ(std::to_string(*opponents.rbegin()).size(), 10u);
         for (const int x : {-4, -2, 0, 2, 4})
             EXPECT_EQ(Type(Format("UnitDeploy 1 100030200 3 {0} -3", x)), "Deployed.");
         EXPECT_EQ(Finish(_ann).Winner, HVCamp::Player1) << "With such help anybody wins.";
@@ -60,8 +62,32 @@ TEST_F(Meetings, ANewcomerBeatsTheFirstOpponentsAndClimbs) {
     const int32_t score = Progress().RankScore;
     _ann.Ask(HVMatchSystem, MatchCode::ReqMatchRank);
     EXPECT_LT(Finish(_ann, /*isPlaying=*/false).RankScore, score) << "Who does nothing loses.";
+    opponents.insert(BattleOf(_ann).Fighters[1].PlayerId);
+    EXPECT_EQ(opponents.size(), 4u) << "Nobody comes back so soon.";
     EXPECT_EQ(Type("SetRank 600"), "Stage 3.");
     EXPECT_EQ(rankUpMails(), 2);
+}
+
+TEST_F(Meetings, ComputersShowTheHeroWhoPlaysOrOneOfTheirCreaturesInOlderWorldsToo) {
+    const auto forEachComputer = [this](const std::function<void(World&, Player&)>& look) {
+        _world.With([&look](World& world) {
+            for (const auto& row : world.Tables.Computers.Data())
+                look(world, world.Players.Get(Players::IdOfComputer(row.ID)));
+        });
+    };
+    forEachComputer([](World&, Player& computer) { computer.Progress.SelectedHeadIconId = 0; });
+    _world.Restart();
+    std::set<int32_t> faces;
+    forEachComputer([&faces](World& world, Player& computer) {
+        const auto* face = world.Tables.HeadIcons.TryGetData(computer.Progress.SelectedHeadIconId);
+        ASSERT_TRUE(face) << computer.Name;
+        const HVDeckInfoData& deck = computer.SelectedDeck();
+        EXPECT_TRUE(face->IconId == Format("head_profession_{0}", deck.Profession) ||
+                    std::ranges::count(deck.CardList, face->ConditionID) == 1)
+            << computer.Name;
+        faces.insert(face->ID);
+    });
+    EXPECT_GT(faces.size(), 10u);
 }
 
 TEST_F(Meetings, ASearchCanBeCancelledOrTimeOut) {

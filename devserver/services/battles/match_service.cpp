@@ -80,10 +80,11 @@ int64_t MatchService::OpponentOf(const Seeker& seeker) {
             return other.PlayerId;
     }
     if (!takesAnybody) return 0;
-    const auto nearest = _world.Store.Numbers(
-        "SELECT id FROM players WHERE is_computer ORDER BY abs(score - ?), id LIMIT 4", {seeker.RankScore});
-    return nearest.empty() ? 0
-                           : nearest[static_cast<size_t>(_world.Chance.Below(static_cast<int32_t>(nearest.size())))];
+    const auto rivals = _world.Store.Numbers(
+        "SELECT id FROM (SELECT id FROM players WHERE is_computer ORDER BY abs(score - ?), id LIMIT 8) "
+        "WHERE id NOT IN (SELECT player2 FROM replays WHERE player1 = ? ORDER BY id DESC LIMIT 3)",
+        {seeker.RankScore, seeker.PlayerId});
+    return rivals.empty() ? 0 : rivals[static_cast<size_t>(_world.Chance.Below(static_cast<int32_t>(rivals.size())))];
 }
 
 void MatchService::Update() {
