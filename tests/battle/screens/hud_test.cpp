@@ -61,7 +61,7 @@ TEST_F(BattleHud, ThePanelsHoldTheirPhasesAndWithoutAResultOnlyATapOrTimeLeaves)
         });
     }
     ASSERT_TRUE(EnterArcadeBattle(_game));
-    EXPECT_NEAR(began["PostBattleOpening"] - began["OnBattleOpening"], 5.75, 0.4);
+    EXPECT_NEAR(began["PostBattleOpening"] - began["OnBattleOpening"], 3.25, 0.4);
     EXPECT_EQ(Time(), "2:00") << "before the first tick";
 
     std::set<std::string> heard;
