@@ -78,9 +78,9 @@ void Battle::AddSide(const Player& player, const Player& opponent) {
                       .IsPresent = !player.IsComputer,
                       .AwaitsStart = !player.IsComputer,
                       .HasLoaded = player.IsComputer,
-                      .Refill = player.IsComputer && !opponent.IsComputer
-                                    ? ComputerPlayer::RefillAgainst(opponent.BattleCount, opponent.Progress.RankStage)
-                                    : 100});
+                      .Pace = player.IsComputer && !opponent.IsComputer
+                                  ? ComputerPlayer::PaceAgainst(opponent.BattleCount, opponent.Progress.RankStage)
+                                  : Tools::EnergyPace{}});
 }
 
 const Battle::Side* Battle::SideOf(int64_t playerId) const {
@@ -220,7 +220,7 @@ HVTickFullInfoData Battle::Tick() {
     HVTickFullInfoData news{.BattlefieldUid = Uid(), .TickData = std::move(tick), .TickTime = World::Now()};
     for (Side& side : _sides) {
         HVPlayerBattleStatus& status = side.Status;
-        status.Tick(_field.ManaRegenFactor() * side.Refill / 100);
+        status.Tick(side.Pace.RefillIn(_field));
         news.PlayerDataList.push_back({static_cast<uint8_t>(status.OwnCamp), status.Mana(), status.ManaTicking()});
     }
     return news;

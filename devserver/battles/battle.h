@@ -66,7 +66,7 @@ private:
         bool AwaitsStart = false;  ///< which waits to be told that all are ready
         bool HasLoaded = false;
         ComputerPlayer Computer{};
-        int32_t Refill = 100;  ///< the percent of the energy's refill that it gets
+        Tools::EnergyPace Pace{};
     };
     struct Order {
         HV::HVCamp Camp;

@@ -30,9 +30,10 @@ void PlaceWhereItHelps(const Tools::DrillSeat& seat, HVDeployInfoTargetData& ord
     }
 }
 
-int32_t ComputerPlayer::RefillAgainst(int32_t battleCount, int32_t rankStage) {
-    if (battleCount < HVGeneralParam::SeachAiNum) return 60 + 6 * battleCount;
-    return std::min(72 + 4 * rankStage, 97);
+Tools::EnergyPace ComputerPlayer::PaceAgainst(int32_t battleCount, int32_t rankStage) {
+    const int32_t first =
+        battleCount < HVGeneralParam::SeachAiNum ? 50 + 6 * battleCount : std::min(62 + 5 * rankStage, 97);
+    return {first, std::min(first + 16, 100)};
 }
 
 int32_t ComputerPlayer::CardLevelAt(int32_t rankStage) {

@@ -14,11 +14,11 @@ void PlaceWhereItHelps(const Tools::DrillSeat& seat, Gameplay::Halvane::HVDeploy
 /// How a computer plays a battle: whenever it can, whoever leads. What makes it weaker is that it gets less energy.
 class ComputerPlayer {
 public:
-    /// The percent of the energy's refill that it gets: little against a newcomer, and more with every stage.
-    static int32_t RefillAgainst(int32_t battleCount, int32_t rankStage);
+    /// Little against a newcomer, and more with every stage; and in the last minute more than in the first.
+    static Tools::EnergyPace PaceAgainst(int32_t battleCount, int32_t rankStage);
     static int32_t CardLevelAt(int32_t rankStage);
 
-    explicit ComputerPlayer(int32_t ticksBetweenCards = 15)
+    explicit ComputerPlayer(int32_t ticksBetweenCards = 30)
         : _ticksBetweenCards(ticksBetweenCards), _restsUntil(2 * ticksBetweenCards) {}
 
     /// What it plays now, if anything. To be asked before every tick.

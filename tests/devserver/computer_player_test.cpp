@@ -26,8 +26,8 @@ TEST_F(ComputerPlayers, PlayOnWhetherTheyLeadOrCollapse) {
     for (const int32_t energyOfOther : {30, 100}) {
         for (int32_t seed = 1; seed <= 10; ++seed) {
             Tools::Deck other = StarterDeck(seed), own = StarterDeck(11 - seed);
-            other.Pace = energyOfOther;
-            own.Pace = 60;
+            other.Pace = {energyOfOther};
+            own.Pace = {60};
             Tools::DrillBattle battle(other, own, static_cast<uint64_t>(seed));
             battle.Seat(HVCamp::Player1, ComputerPlayer());
             battle.Seat(HVCamp::Player2, ComputerPlayer());

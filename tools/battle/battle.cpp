@@ -98,7 +98,7 @@ Deck ReadDeck(const std::string& path) try {
     if (!profession) throw std::runtime_error("it names no profession");
     deck.Profession = *profession;
     deck.Level = static_cast<int32_t>(json["Level"].AsInteger(1));
-    deck.Pace = static_cast<int32_t>(json["Pace"].AsInteger(100));
+    deck.Pace = {static_cast<int32_t>(json["Pace"].AsInteger(100))};
     for (const auto& card : json["Cards"].Items())
         deck.Cards.push_back(static_cast<int32_t>(card.AsInteger()));
     Tools::CheckDeck(deck);

@@ -75,7 +75,7 @@ Contest AgainstComputer(int32_t battleCount, int32_t rankStage) {
     return [=](const Player& player, int32_t number) {
         const int32_t level = ComputerPlayer::CardLevelAt(rankStage);
         Deck computer = StarterDeck(number + number / 10, level);
-        computer.Pace = ComputerPlayer::RefillAgainst(battleCount, rankStage);
+        computer.Pace = ComputerPlayer::PaceAgainst(battleCount, rankStage);
         DrillBattle battle(StarterDeck(number, level), computer, static_cast<uint64_t>(number));
         battle.Seat(HVCamp::Player1, player.Mind());
         battle.Seat(HVCamp::Player2, ComputerPlayer());

@@ -15,9 +15,14 @@ constexpr int32_t HandCards = 4;
 
 }  // namespace
 
+int32_t EnergyPace::RefillIn(const HVBattleField& field) const {
+    const int32_t factor = field.ManaRegenFactor();
+    return factor * (factor > BattleRules::ManaRegenFactorNormal ? Last : First) / 100;
+}
+
 void CheckDeck(const Deck& deck) {
     if (std::ssize(deck.Cards) <= HandCards) throw std::runtime_error("a deck needs more cards than a hand holds");
-    if (deck.Pace < 1 || deck.Pace > 100) throw std::runtime_error("a pace is a percent from 1 to 100");
+    if (deck.Pace.First < 1 || deck.Pace.First > 100) throw std::runtime_error("a pace is a percent from 1 to 100");
     for (const int32_t id : deck.Cards) {
         const auto* card = HVUnitDataMgr::GetCardData(id, deck.Level);
         if (!card) throw std::runtime_error(Format("there is no card {0} of level {1}", id, deck.Level));
@@ -61,7 +66,7 @@ void DrillBattle::PlayTick() {
     Move(_players[1 - first]);
     _field.Step();
     for (auto& player : _players)
-        player.Status.Tick(_field.ManaRegenFactor() * player.Pace / 100);
+        player.Status.Tick(player.Pace.RefillIn(_field));
 }
 
 void DrillBattle::PlayToEnd() {

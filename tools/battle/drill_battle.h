@@ -14,12 +14,21 @@
 
 namespace Tavro::Tools {
 
+/// The percent of the energy's refill that a side gets: a lower one makes an easier opponent.
+struct EnergyPace {
+    int32_t First = 100;
+    int32_t Last = First;  ///< once energy comes faster
+
+    /// The factor by which its energy refills now.
+    int32_t RefillIn(const Gameplay::Halvane::HVBattleField& field) const;
+};
+
 /// The cards with which a drill player fights.
 struct Deck {
     Gameplay::Halvane::HVProfession Profession{};
     int32_t Level = 1;
     std::vector<int32_t> Cards;
-    int32_t Pace = 100;  ///< the percent of the energy's refill that it gets: a lower one makes an easier opponent
+    EnergyPace Pace{};
 };
 
 /// Throws std::runtime_error for a deck that nobody could play.
@@ -71,7 +80,7 @@ private:
         Gameplay::Halvane::HVPlayerBattleStatusInfoData Start;
         Gameplay::Halvane::HVPlayerBattleStatus Status;
         DrillMind Mind;
-        int32_t Pace = 100;
+        EnergyPace Pace;
     };
 
     static size_t Index(Gameplay::Halvane::HVCamp camp) { return static_cast<size_t>(camp) - 1; }

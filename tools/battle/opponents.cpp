@@ -22,8 +22,10 @@ Deck DeckOf(const Json& opponent) {
     const auto* starter =
         profession ? InitCardsSoParser::Instance()->TryGetData(static_cast<int32_t>(*profession)) : nullptr;
     if (!starter) throw std::runtime_error("it has no profession");
-    Deck deck{*profession, static_cast<int32_t>(opponent["Level"].AsInteger(1)), starter->CardId,
-              static_cast<int32_t>(opponent["Pace"].AsInteger(100))};
+    Deck deck{*profession,
+              static_cast<int32_t>(opponent["Level"].AsInteger(1)),
+              starter->CardId,
+              {static_cast<int32_t>(opponent["Pace"].AsInteger(100))}};
     if (const Json* own = opponent.Find("OwnCard")) deck.Cards.back() = static_cast<int32_t>(own->AsInteger());
     CheckDeck(deck);
     return deck;
