@@ -12,12 +12,13 @@
 namespace Tavro::Gameplay::Halvane {
 
 void RegisterSessionTypes(Engine::TypeRegistry& types) {
-    types
-        .Add<UIColor, ArcadeModeHelper, PracticeBattleEntry, ArcadeMusicTrigger, ObserverRegister, ClickableObj,
-             SampleManager, BattleFlowHelper, BattleOpenFlow, BattleFightFlow, BattleEndFlow, BattleFlowMessageReceivor,
-             ScenarioBattleOpenFlow, ScenarioBattleEndFlow, ScenarioFlowEventDispatcher, BattleTimeHelper,
-             BattleTimeScaleHelper, GameplayDataLoadEvent, BattleModeLoaderHelper, ObserverModeLoaderHelper,
-             ReplayModeLoaderHelper, TVRoomLoaderHelper, BroadcastRoomLoaderHelper, ScenarioBattleSceneLoader>();
+    types.Add<UIColor, ArcadeModeHelper, PracticeBattleEntry, ArcadeMusicTrigger, ObserverRegister, ClickableObj,
+              SampleManager>();
+    types.Add<BattleFlowHelper, BattleOpenFlow, BattleFightFlow, BattleEndFlow, BattleFlowMessageReceivor,
+              ScenarioBattleOpenFlow, ScenarioBattleEndFlow, ScenarioFlowEventDispatcher, BattleTimeHelper,
+              BattleTimeScaleHelper>();
+    types.Add<GameplayDataLoadEvent, BattleModeLoaderHelper, ObserverModeLoaderHelper, ReplayModeLoaderHelper,
+              TVRoomLoaderHelper, BroadcastRoomLoaderHelper, ScenarioBattleSceneLoader>();
 }
 
 }  // namespace Tavro::Gameplay::Halvane
