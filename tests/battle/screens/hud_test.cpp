@@ -60,12 +60,15 @@ TEST_F(BattleHud, ThePanelsHoldTheirPhasesAndWithoutAResultOnlyATapOrTimeLeaves)
             EXPECT_EQ(Engine::EventSystem::Current().IsEnabled(), name.ends_with("Ending")) << name;
         });
     }
+    std::set<std::string> heard;
+    Engine::SoundSystem::Current().SetOutput(std::make_unique<SoundLog>(heard));
     ASSERT_TRUE(EnterArcadeBattle(_game));
+    EXPECT_FALSE(heard.contains("event:/Card/New")) << "the first cards are dealt unseen";
     EXPECT_NEAR(began["PostBattleOpening"] - began["OnBattleOpening"], 3.25, 0.4);
     EXPECT_EQ(Time(), "2:00") << "before the first tick";
 
-    std::set<std::string> heard;
-    Engine::SoundSystem::Current().SetOutput(std::make_unique<SoundLog>(heard));
+    ASSERT_TRUE(PlayCard(_game, 0, {0, -6.5f}));
+    EXPECT_TRUE(heard.contains("event:/Card/New"));
     EndArcadeBattle(HVCamp::Obeserver);
     ASSERT_TRUE(_game.RunUntil([&] { return began.contains("PostBattleEnding"); }));
     EXPECT_TRUE(heard.contains("event:/Battle/Finish") && heard.contains("event:/UI/Count"));
