@@ -11,11 +11,11 @@
 namespace Tavro::Gameplay::Halvane {
 
 void RegisterGuildTypes(Engine::TypeRegistry& types) {
-    types
-        .Add<UISocialDataProvider, GuildForm, UIGuildIntroUnit, UIGuildListGroup, UIGuildApplyHelper, UIGuildMemberUnit,
-             UIGuildMemberListGroup, UIGuildDetailHelper, UIGuildMsgUnit, UIGuildMsgGroup, UIGuildBoardHelper,
-             GuildPage, StickerUnit, StickerSelector, ChannelUnit, ChannelListView, ChatUnit, ChatListView,
-             UIChannelChat, UIGuildChooseDeckHelper, UITournamentBattleCreate, UITournamentBattleApply>();
+    types.Add<UISocialDataProvider, GuildForm, UIGuildIntroUnit, UIGuildListGroup, UIGuildApplyHelper,
+              UIGuildMemberUnit, UIGuildMemberListGroup, UIGuildDetailHelper, UIGuildMsgUnit, UIGuildMsgGroup,
+              UIGuildBoardHelper, GuildPage>();
+    types.Add<StickerUnit, StickerSelector, ChannelUnit, ChannelListView, ChatUnit, ChatListView, UIChannelChat>();
+    types.Add<UIGuildChooseDeckHelper, UITournamentBattleCreate, UITournamentBattleApply>();
 }
 
 }  // namespace Tavro::Gameplay::Halvane

@@ -7,10 +7,10 @@
 namespace Tavro::Gameplay::Core::UI {
 
 void RegisterCanvasTypes(Engine::TypeRegistry& types) {
-    types
-        .Add<Halvane::UIToTopCanvas, Halvane::UISystemMsg, Halvane::UISetOrientation, Halvane::UIVersionCode,
-             Halvane::UIBackgroundCanvas, Halvane::KeepAcrossScenesComp, ModelViewCanvasUtility, ModelViewTargetUtility,
-             ModelViewCanvasUtilityTester, Utility::WaterMark, Utility::WaterMarkLabel, Utility::WaterMarkTexture>();
+    types.Add<Halvane::UIToTopCanvas, Halvane::UISystemMsg, Halvane::UISetOrientation, Halvane::UIVersionCode,
+              Halvane::UIBackgroundCanvas, Halvane::KeepAcrossScenesComp>();
+    types.Add<ModelViewCanvasUtility, ModelViewTargetUtility, ModelViewCanvasUtilityTester>();
+    types.Add<Utility::WaterMark, Utility::WaterMarkLabel, Utility::WaterMarkTexture>();
 }
 
 }  // namespace Tavro::Gameplay::Core::UI
