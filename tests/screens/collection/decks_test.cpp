@@ -204,7 +204,7 @@ TEST(DeckEditor, WhatIsRefusedCutOffOrDiscardedChangesNoDeck) {
     EXPECT_EQ(HVCardAgent::Instance().EditDeckID(), 0);
     ASSERT_TRUE(game.Tap("DeckEditor/Back") && game.Tap("Discard") && EditorCloses(game));
 
-    ASSERT_TRUE(Tap(game, Slot(game, 5), "SlotNumber") && game.Tap("CharacterSelect/Back"));
+    ASSERT_TRUE(Tap(game, Slot(game, 5), "CreateDeck") && game.Tap("CharacterSelect/Back"));
     EXPECT_EQ(HVCardAgent::Instance().FindDeck(5), nullptr);
 
     // A delete that was refused is not repeated by the next save.
