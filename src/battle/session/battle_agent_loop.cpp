@@ -56,6 +56,9 @@ Engine::Routine HVBattleAgent::BattleLoop() {
     while (session && session->IsBattleReady) {
         const bool hasServerEnded =
             session->BattleResultCache && _battlefield->CurTick >= session->BattleResultCache->Tick;
+        // Whoever was cut off past the end would go on playing cards, in a battle that is over.
+        if (session->BattleResultCache && session->ServerTick - _battlefield->CurTick >= TicksBehindThreshold)
+            session->IsFastForwarding = true;
         if (_battlefield->IsBattleEnd || (hasServerEnded && IsSync())) {
             ApplyEndRule();
         } else if (IsSync()) {

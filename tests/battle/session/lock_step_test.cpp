@@ -182,13 +182,31 @@ TEST_F(LockStep, TheBattleEndsWithTheServersWinnerOnceBothHaveEnded) {
     }
 }
 
+TEST_F(LockStep, WhoeverWasCutOffPastTheEndSeesItAtOnceAndAllOthersTheLastTicksInTheirTime) {
+    for (const bool wasCutOff : {false, true}) {
+        Match(HVCamp::Player1);
+        Send(BattleCode::EventAllFightersReady);
+        const int32_t end = BattleRules::Get().TickEnd, lastSeen = end - (wasCutOff ? 150 : 9);
+        AnnounceAll(0, lastSeen - 1);
+        _game.Run(30);
+        ASSERT_EQ(CurTick(), lastSeen);
+        AnnounceAll(lastSeen, end - 1);
+        Send(BattleCode::EventBattleResult, HVBattleResultInfoData{end, HVCamp::Player2});
+        _game.Frame(2);
+        EXPECT_EQ(_agent.IsBattleReady(), !wasCutOff);
+        _game.Run(1);
+        EXPECT_TRUE(!_agent.IsBattleReady() && CurTick() == end);
+        EXPECT_EQ(_log.Count(LogLevel::Warn, "Desync"), 0);
+    }
+}
+
 TEST_F(LockStep, ABattleThatWouldGoOnHereEndsOnceAllOfTheServersTicksArePlayed) {
     Match(HVCamp::Player1);
     _agent.StartBattleLoop();
-    AnnounceAll(0, 19);
-    Send(BattleCode::EventBattleResult, HVBattleResultInfoData{20, HVCamp::Player2});
-    _game.Run(1);
-    EXPECT_TRUE(_agent.IsBattleReady() && CurTick() < 20);
+    AnnounceAll(0, 8);
+    Send(BattleCode::EventBattleResult, HVBattleResultInfoData{9, HVCamp::Player2});
+    _game.Run(0.5);
+    EXPECT_TRUE(_agent.IsBattleReady() && CurTick() < 9);
     _game.Run(2);
     EXPECT_FALSE(_agent.IsBattleReady());
     EXPECT_EQ(_agent.BattleField()->Winner, HVCamp::Player2);

@@ -39,7 +39,7 @@ void MonsterUnit::SetMoveSpeed(int32_t, float speedRate) {
 
 void MonsterUnit::SetTouchDown() {
     EntityUnit::SetTouchDown();
-    if (!HasModel()) return Despawn();  // nobody has seen it
+    if (!HasModel() || IsCatchingUp()) return Despawn();  // nobody has seen it
     PlayTouchDownEffect();
     DespawnAfter(ArtSetting::Instance().TouchDownShaderSetting.EffectSec);
 }
