@@ -32,8 +32,8 @@ void PlaceWhereItHelps(const Tools::DrillSeat& seat, HVDeployInfoTargetData& ord
 
 Tools::EnergyPace ComputerPlayer::PaceAgainst(int32_t battleCount, int32_t rankStage) {
     const int32_t first =
-        battleCount < HVGeneralParam::SeachAiNum ? 50 + 6 * battleCount : std::min(62 + 5 * rankStage, 97);
-    return {first, std::min(first + 16, 100)};
+        battleCount < HVGeneralParam::SeachAiNum ? 56 + 6 * battleCount : std::min(65 + 5 * rankStage, 94);
+    return {first, first + 6};
 }
 
 int32_t ComputerPlayer::CardLevelAt(int32_t rankStage) {
