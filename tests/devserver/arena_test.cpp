@@ -1,4 +1,5 @@
 #include "devserver/battles/arena.h"
+
 #include "foundation/files.h"
 #include "records/account_payloads.h"
 #include "records/billboard_records.h"
@@ -30,12 +31,10 @@ protected:
 TEST_F(Meetings, ANewcomerBeatsTheFirstOpponentsAndClimbs) {
     _world.SetRank("Ann", 150);
     _ann.Ask(PlayerManager, Gameplay::Common::CheckServerTimeRespCmdHelper::RequestCode);
-    std::set<int64_t> opponents;
     for (int battle = 0; battle < 3; ++battle) {
         _ann.Ask(HVMatchSystem, MatchCode::ReqMatchRank);
         Run(15);
-        opponents.insert(BattleOf(_ann).Fighters[1].PlayerId);
-        EXPECT_EQ(std::to_string(*opponents.rbegin()).size(), 10u);
+        EXPECT_EQ(std::to_string(BattleOf(_ann).Fighters[1].PlayerId).size(), 10u);
         for (const int x : {-4, -2, 0, 2, 4})
             EXPECT_EQ(Type(Format("UnitDeploy 1 100030200 3 {0} -3", x)), "Deployed.");
         EXPECT_EQ(Finish(_ann).Winner, HVCamp::Player1) << "With such help anybody wins.";
@@ -62,10 +61,19 @@ TEST_F(Meetings, ANewcomerBeatsTheFirstOpponentsAndClimbs) {
     const int32_t score = Progress().RankScore;
     _ann.Ask(HVMatchSystem, MatchCode::ReqMatchRank);
     EXPECT_LT(Finish(_ann, /*isPlaying=*/false).RankScore, score) << "Who does nothing loses.";
-    opponents.insert(BattleOf(_ann).Fighters[1].PlayerId);
-    EXPECT_EQ(opponents.size(), 4u) << "Nobody comes back so soon.";
     EXPECT_EQ(Type("SetRank 600"), "Stage 3.");
     EXPECT_EQ(rankUpMails(), 2);
+}
+
+TEST_F(Meetings, NoComputerComesBackWithinThreeBattles) {
+    std::vector<int64_t> met;
+    for (size_t battle = 0; battle < 7; ++battle) {
+        _ann.Ask(HVMatchSystem, MatchCode::ReqMatchFree);
+        Finish(_ann, /*isPlaying=*/false);
+        const int64_t opponent = BattleOf(_ann).Fighters[1].PlayerId;
+        EXPECT_EQ(std::count(met.end() - std::min<ptrdiff_t>(3, std::ssize(met)), met.end(), opponent), 0);
+        met.push_back(opponent);
+    }
 }
 
 TEST_F(Meetings, ComputersShowTheHeroWhoPlaysOrOneOfTheirCreaturesInOlderWorldsToo) {
