@@ -66,9 +66,10 @@ public:
         int events = 0;
         do {
             _time = std::min(now, _time + LongestStep);
-            enet_time_set(static_cast<enet_uint32>(_time));
+            const auto time = static_cast<enet_uint32>(_time);
             for (ENetPeer& peer : std::span(_host->peers, _host->peerCount))
-                LimitResendWaits(peer);
+                LimitResendWaits(peer, time);
+            enet_time_set(time);  // from here on ENet's time runs, and may not get ahead of ours
             ENetEvent event;
             for (; events < Link::MostEventsPerPump && enet_host_service(_host, &event, 0) > 0; ++events)
                 Take(event, takeNewPeer);
@@ -86,8 +87,8 @@ private:
     /// loses a few times would hold up all that follow for many seconds. ENet has no setting for that, so this changes
     /// fields that its header asks to leave alone. The longer the other end has acknowledged nothing, the longer a wait
     /// may be: who has gone isn't flooded.
-    static void LimitResendWaits(ENetPeer& peer) {
-        const enet_uint32 silence = ENET_TIME_DIFFERENCE(enet_time_get(), peer.lastReceiveTime);
+    static void LimitResendWaits(ENetPeer& peer, enet_uint32 time) {
+        const enet_uint32 silence = ENET_TIME_DIFFERENCE(time, peer.lastReceiveTime);
         const enet_uint32 longest =
             std::max({peer.roundTripTime + 4 * peer.roundTripTimeVariance, silence / 4, ShortestResendLimit});
         const auto end = enet_list_end(&peer.sentReliableCommands);
