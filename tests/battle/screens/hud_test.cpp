@@ -102,6 +102,11 @@ TEST_F(BattleHud, AfterAGapInTheTicksEachOfTheLastSecondsIsCountedOnce) {
     EXPECT_EQ(counted, expected);
     EXPECT_EQ(Time(), "0:00");
     EXPECT_TRUE(_game.Find("Alarm") && _game.Find("LastMinute"));
+
+    _game.Clock.SetTimeScale(1);
+    EndArcadeBattle(HVCamp::Obeserver);
+    ASSERT_TRUE(_game.RunUntilShown("StopBanner"));
+    EXPECT_FALSE(_game.IsShown("CountDown")) << "the 0 stands behind the word for the end";
 }
 
 TEST_F(BattleHud, WhoComesBackInTheLastMinuteIsToldAfterTheOpeningAndKeepsItsMusic) {
