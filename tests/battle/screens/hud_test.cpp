@@ -136,16 +136,22 @@ TEST_F(BattleHud, TheSecondsRunForASideThatHoldsMostOfTheField) {
     EXPECT_FALSE(_game.IsShown("EnemyWin/Plate") || _game.IsShown("Danger"));
 }
 
-TEST_F(BattleHud, WhileNoPingIsAnsweredTheScreenSaysSoWithoutABreak) {
-    ASSERT_TRUE(EnterArcadeBattle(_game));
+TEST_F(BattleHud, WhileNoPingIsAnsweredTheScreenSaysSoWithoutABreakUntilTheBattleGoesOn) {
+    ASSERT_TRUE(EnterMatchedBattle(_game));
     EXPECT_FALSE(_game.IsShown("BadLink"));
+    _game.Servers.Fail("tick=Drop*160");
+    _game.Run(1);
+    const std::string time = Time();
     const auto* notice = _game.Find("BadLink")->Get<Engine::CanvasGroup>();
     for (int ping = 0; ping < 3; ++ping) {
         MessageCmd::BadConnection.Broadcast();
-        for (const double end = _game.Clock.Time() + 5; _game.Clock.Time() < end; _game.Frame())
+        for (const double end = _game.Clock.Time() + 4.5; _game.Clock.Time() < end; _game.Frame())
             ASSERT_EQ(notice->Alpha(), 1);
     }
-    _game.Run(1);
+    EXPECT_EQ(Time(), time);
+    MessageCmd::BadConnection.Broadcast();
+    ASSERT_TRUE(_game.RunUntil([&] { return Time() != time; }, 4));
+    _game.Run(0.5);
     EXPECT_FALSE(_game.IsShown("BadLink"));
 }
 
@@ -206,6 +212,13 @@ TEST_F(BattleHud, AnObserverLearnsEachSidesCardsAsTheyArePlayedAndLeavesOnceTheS
         const int32_t card = PlayNext(bob, HVCamp::Player1, static_cast<float>(turn % 5 * 2) - 4);
         if (std::ranges::count(bobs, card) == 0) bobs.push_back(card);
     }
+    const auto levelOfFirst = [&] { return _game.Find("OwnHand")->GetAllInChildren<UICard>()[0]->CardData()->Level; };
+    EXPECT_EQ(levelOfFirst(), 1);
+    HVDeployInfoData lent{.OwnCamp = static_cast<uint8_t>(HVCamp::Player1), .Card = HVBattleCardInfoData{}};
+    lent.Card->CardId = bobs[0];
+    lent.Card->CardLevel = 2;
+    MessageCmd::DisplayCard.Broadcast(lent);
+    EXPECT_EQ(levelOfFirst(), 2);
     const std::vector cats{PlayNext(cat, HVCamp::Player2, 1)};
     EXPECT_LT(bobs.size(), 8u);
     EXPECT_EQ(CardsIn("OwnHand"), bobs);

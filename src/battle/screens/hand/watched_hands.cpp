@@ -49,7 +49,9 @@ void UIHandCardObserver::DeployCardAction(const HVDeployInfoData& deploy) {
     for (const auto& box : _cardBoxList) {
         UICard& face = UICard::Of(*box);
         if (!face.CardData()) return Reveal(*box, face, card);
-        if (face.CardData()->ID == card->ID) return RestartFaceTween(box->Object(), "Supply");
+        if (face.CardData()->ID != card->ID) continue;
+        if (face.CardData()->Level != card->Level) face.Show(card);  // it was lent another one
+        return RestartFaceTween(box->Object(), "Supply");
     }
 }
 

@@ -3,6 +3,7 @@
 #include "battle/screens/sides.h"
 #include "battle/session/battle_agent.h"
 #include "engine/canvas/text.h"
+#include "foundation/clock.h"
 #include "framework/message_cmd.h"
 #include "media/audio/audio_manager.h"
 #include "ui/cards/card.h"
@@ -40,6 +41,19 @@ void UIBattleWifiWarning::Describe(Engine::Type<UIBattleWifiWarning>& type) {
 
 void UIBattleWifiWarning::OnCreate() {
     MessageSystem::MessageCmd::BadConnection.AddListener(this, &UIBattleWifiWarning::BadConnectionAction);
+    MessageSystem::MessageCmd::BrocastRemainTime.AddListener(this, [this](float) { OnTick(); });
+}
+
+void UIBattleWifiWarning::BadConnectionAction() {
+    _tweenController->DoRestart();
+    _shownAt = Foundation::Clock::Current().Time();
+}
+
+void UIBattleWifiWarning::OnTick() {
+    constexpr double ReadingSeconds = 1;  // a link that comes and goes must not make it flash
+    if (!_shownAt || Foundation::Clock::Current().Time() < *_shownAt + ReadingSeconds) return;
+    _shownAt.reset();
+    _tweenController->DoComplete();
 }
 
 }  // namespace Tavro::Gameplay::Halvane

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "battle/session/hand/card_game_manager.h"
 #include "ui/tweens/tween_animation_controller.h"
 
@@ -21,18 +23,21 @@ private:
     std::string _audioName;
 };
 
-/// Shows up whenever a ping stays unanswered. Its tween leads from there to its rest, out of sight.
+/// Shows up whenever a ping stays unanswered, until the battle goes on. Its tween leads from there to its rest, out of
+/// sight.
 class UIBattleWifiWarning : public Engine::Component {
 public:
-    void BadConnectionAction() { _tweenController->DoRestart(); }
+    void BadConnectionAction();
 
     static void Describe(Engine::Type<UIBattleWifiWarning>& type);
 
 private:
     void OnCreate() override;
     void OnStart() override { _tweenController->DoComplete(); }
+    void OnTick();
 
     Engine::Ref<Core::UI::TweenAnimationController> _tweenController;
+    std::optional<double> _shownAt;  // while it may still be seen
 };
 
 }  // namespace Tavro::Gameplay::Halvane
