@@ -174,7 +174,7 @@ void PrintContest(std::ostream& out, const std::filesystem::path& content, int32
     std::vector<Row> rows = Rows(tables.Stages.GetDataCount());
     FightAll(rows, battles);
 
-    const auto margin = static_cast<int32_t>(std::ceil(100 / std::sqrt(battles)));  // two standard deviations of an even chance
+    const auto margin = static_cast<int32_t>(std::ceil(100 / std::sqrt(battles)));  // twice that of an even chance
     out << Format("Won of {0} battles, in %, give or take {1}:\n\n{2,-12}", battles, margin, "");
     for (const Player& player : Players)
         out << Format("{0,12}", player.Name);
