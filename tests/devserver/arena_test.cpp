@@ -236,11 +236,12 @@ TEST_F(Meetings, OnlyBattlesThatStillEndAlikeAreRecommended) {
 TEST_F(Meetings, ARoomsOwnerStartsOnceBothFightersAreReady) {
     using enum RoomAck;
     ScriptedPlayer bob(_world, "Bob"), cat(_world, "Cat"), dan(_world, "Dan");
-    dan.Ask(HVPvpRoomReqCreateInfoData{.RoomName = "Dan's"});
+    dan.Ask(HVPvpRoomReqCreateInfoData{.RoomName = "  "});
     bob.Ask(HVPvpRoomReqGetListInfoData{});
-    const std::string key = bob.Last<HVPvpRoomEventGetListInfoData>(PvpRoomSystem, HVPvpRoomProxyCommand::EventGetList)
-                                .RoomList->RoomList.at(0)
-                                .RoomKey;
+    const auto room = bob.Last<HVPvpRoomEventGetListInfoData>(PvpRoomSystem, HVPvpRoomProxyCommand::EventGetList)
+                          .RoomList->RoomList.at(0);
+    EXPECT_EQ(room.RoomName, "Dan") << "instead of a name that nobody could see";
+    const std::string key = room.RoomKey;
     EXPECT_ACK(_ann.Ask(HVPvpRoomReqJoinInfoData{.CustomKey = key}), Success);
     EXPECT_ACK(bob.Ask(HVPvpRoomReqJoinInfoData{.CustomKey = key}), RoomLocked);
     EXPECT_ACK(cat.Ask(HVPvpRoomReqJoinInfoData{.CustomKey = key, .JoinType = PvpRoomJoinType::Observer}), Success);

@@ -84,6 +84,7 @@ TEST_F(Decks, AreRefusedWithTheReason) {
         {changed([](auto& deck) { deck.Profession = 4; }), HVCardAck::ElementNotMatchProfession},
         {changed([](auto& deck) { deck.Profession = 77; }), HVCardAck::ElementNotMatchProfession},
         {changed([](auto& deck) { deck.DeckName = "For idiots"; }), HVCardAck::InvalidByNameRule},
+        {changed([](auto& deck) { deck.DeckName = " \u3000\u200B"; }), HVCardAck::InvalidByNameRule},
     };
     for (const auto& [deck, expected] : cases)
         EXPECT_EQ(Save(deck), expected);

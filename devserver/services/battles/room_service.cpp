@@ -199,9 +199,10 @@ Answer RoomService::Create(const Request& request) {
     }
     if (isOfGuild && !_invitations.Take(me.Id)) return RoomAck::UnknownError;
 
+    const bool hasNothingToSee = IsBlank(wish.RoomName) && !(isOfGuild && wish.RoomName.empty());
     Room room{.Type = wish.RoomType,
               .Key = NewKey(),
-              .Name = Tidied(wish.RoomName, LongestRoomName),
+              .Name = Tidied(hasNothingToSee ? me.Name : wish.RoomName, LongestRoomName),
               .InvitedId = wish.PlayerId};
     if (isOfGuild) {
         // Title, key, and who challenges; by the id the client knows a challenge to one alone.

@@ -28,7 +28,9 @@ HVCardAck CheckDeck(const Player& player, const HVDeckInfoData& deck) {
             return HVCardAck::ElementNotMatchProfession;
     }
     // Others see it in the player's profile.
-    return Tidied(deck.DeckName, LongestDeckName) == deck.DeckName ? HVCardAck::Success : HVCardAck::InvalidByNameRule;
+    const bool isGood =
+        Tidied(deck.DeckName, LongestDeckName) == deck.DeckName && (deck.DeckName.empty() || !IsBlank(deck.DeckName));
+    return isGood ? HVCardAck::Success : HVCardAck::InvalidByNameRule;
 }
 
 void SendDecks(const Request& request) {

@@ -36,6 +36,7 @@ public:
         const auto finish = [&](size_t end, float width) {
             line.End = end;
             line.Width = width;
+            if (end == glyphs.size() || IsLineEnd(end - 1)) FillLastLine(lines.All, line, maxWidth);
             lines.Width = std::max(lines.Width, width);
             lines.All.push_back(line);
             line = Line{.First = end};
@@ -77,6 +78,37 @@ public:
     bool IsBlank(size_t glyph) const { return static_cast<unsigned char>(_text[_shaped.Glyphs[glyph].Cluster]) <= ' '; }
 
 private:
+    /// Where words have no blanks between them, one or two characters may be left for a paragraph's last line, which
+    /// looks like a mistake. The line before then gives it a whole phrase, or at least a few characters.
+    void FillLastLine(std::vector<Line>& before, Line& last, float maxWidth) const {
+        constexpr size_t tooFew = 2, few = 4;
+        if (before.empty() || last.Width <= 0) return;
+        if (last.End - last.First > tooFew + (IsLineEnd(last.End - 1) ? 1 : 0)) return;
+        Line& giver = before.back();
+        if (IsBlank(last.First) || IsBlank(last.First - 1) || CharacterAt(last.First) < "\u3000") return;
+
+        size_t begin = 0;
+        float given = 0, width = 0;
+        for (size_t i = last.First - 1; i > (giver.First + last.First) / 2; --i) {
+            given += _shaped.Glyphs[i].Advance;
+            if (IsBlank(i) || last.Width + given > maxWidth) break;
+            if (IsBlank(i - 1) || BreakAfter(i - 1) != ShapedText::Break::Allowed) continue;
+            const bool isPhrase = IsHiragana(i - 1) && !IsHiragana(i);
+            if (!isPhrase && (begin != 0 || last.End - i < few)) continue;
+            begin = i;
+            width = given;
+            if (isPhrase) break;
+        }
+        if (begin == 0) return;
+        giver.End = last.First = begin;
+        giver.Width -= width;
+        last.Width += width;
+    }
+
+    std::string_view CharacterAt(size_t glyph) const { return _text.substr(_shaped.Glyphs[glyph].Cluster, 3); }
+    /// Particles and endings are written in it, so a phrase begins after it.
+    bool IsHiragana(size_t glyph) const { return CharacterAt(glyph) >= "ぁ" && CharacterAt(glyph) <= "ゟ"; }
+
     ShapedText::Break BreakAfter(size_t glyph) const {
         const size_t next = ByteOf(glyph + 1);
         return next == _shaped.Glyphs[glyph].Cluster ? ShapedText::Break::Never : _shaped.BreakAfter[next - 1];

@@ -76,6 +76,14 @@ TEST_F(TextLayoutTest, LinesBreakWhereTheScriptAllowsAndInsideWordsOnlyWhenTheyM
     EXPECT_EQ(LinesOf("", style, {45, 100}).size(), 1u);
 }
 
+TEST_F(TextLayoutTest, NoCharacterIsLeftAloneOnTheLastLine) {
+    const TextStyle style{.Size = 10};
+    using Lines = std::vector<std::string>;
+    EXPECT_EQ(LinesOf("ランク戦を3回する\nはい", style, {81, 100}), (Lines{"ランク戦を", "3回する", "はい"}));
+    EXPECT_EQ(LinesOf("到商店開啟你的卡包。", style, {81, 100}), (Lines{"到商店開啟你", "的卡包。"}));
+    EXPECT_EQ(LinesOf("怪物", style, {11, 100}), (Lines{"怪", "物"})) << "where there is nothing to give";
+}
+
 TEST_F(TextLayoutTest, ABoxMadeToMeasureHoldsItsText) {
     const std::string text = "Collect 30 cards of 魔力不足 before the season ends";
     for (const float size : {17.0f, 24.0f, 36.5f}) {

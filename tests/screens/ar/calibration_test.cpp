@@ -108,10 +108,12 @@ TEST_F(Calibration, ACancelledOrRefusedMatchLeadsBackToTheField) {
     EXPECT_FALSE(_game.IsShown("Searching"));
 
     _game.Servers.Fail("opponent=Silent:2000");
-    ASSERT_TRUE(_game.Tap("Match") && _game.RunUntilText("TimeoutCanceled") && _game.Confirm());
+    ASSERT_TRUE(_game.Tap("Match") && _game.RunUntilText("TimeoutCanceled"));
+    _game.Tap(Pixel(0.5f, 0.4f));  // beside the dialog
+    ASSERT_TRUE(_game.Confirm());
     EXPECT_EQ(_game.TakeErrors("[UIARCalibrateHelper.OnRespCancalMatch] ackCode = "), 1);
     EXPECT_FALSE(_game.IsShown("Searching"));
-    EXPECT_TRUE(IsNear(InRoom({0, 0, 0}), centre)) << "a tap on a control has moved the field";
+    EXPECT_TRUE(IsNear(InRoom({0, 0, 0}), centre)) << "a tap on a control or a dialog has moved the field";
 }
 
 TEST_F(Calibration, InLandscapeTheStoredPlacementIsTurnedOnce) {

@@ -323,6 +323,7 @@ TEST_F(SignIn, AGuestOfTheMemberPlatformIsBoundAndFoundAgainByPassword) {
 
     // Another member is registered on this device; then the first one signs in again.
     BackAtTheLogin();
+    EXPECT_TRUE(Game.RunUntilText("Melko會員")) << "still called a guest";
     Game.Tap("ToSwitch");
     Game.Tap("ByMail");
     Game.Tap("ToRegister");

@@ -150,7 +150,10 @@ bool Anchoring::CheckGuiRaycastObjects() const {
     const Engine::SceneObject* canvas = initializer ? initializer->ARCanvas() : nullptr;
     if (!canvas) return false;
     const auto hits = Engine::EventSystem::Current().Cast(Engine::Input::Current().PointerPosition());
-    return std::ranges::any_of(hits, [&](const auto& hit) { return hit.Object && hit.Object->IsDescendantOf(canvas); });
+    // A dialog stands in a scene of its own, and covers the room all the same.
+    return std::ranges::any_of(hits, [&](const auto& hit) {
+        return hit.Object && (hit.CameraDepth == hit.Overlay || hit.Object->IsDescendantOf(canvas));
+    });
 }
 
 // ---- Commands

@@ -37,13 +37,17 @@ Member::MemberActionResult MelkoLoginUIManager::SigningIn(Succeeds succeeds, std
                 const bool isYes = succeeds == Succeeds::AtZero ? answer.Status == 0 : answer.Status > 0;
                 if (!isYes || answer.HasFailed || answer.GameAccount.empty() || answer.Token.empty())
                     return ShowFailure(failure);
-                if (!method.empty()) RecordLoginMethod(method);
+                RecordLoginMethod(method);
                 LoginResult(0, answer.GameAccount, answer.Token);
             }};
 }
 
-Member::MemberActionResult MelkoLoginUIManager::Binding(std::string failure) {
-    return {this, [=, this](const MemberAnswer& answer) { answer.Status == 0 ? TimeUp() : ShowFailure(failure); }};
+Member::MemberActionResult MelkoLoginUIManager::Binding(std::string method, std::string failure) {
+    return {this, [=, this](const MemberAnswer& answer) {
+                if (answer.Status != 0) return ShowFailure(failure);
+                RecordLoginMethod(method);
+                TimeUp();
+            }};
 }
 
 void MelkoLoginUIManager::GuestLogin() {
@@ -70,15 +74,16 @@ void MelkoLoginUIManager::MelkoRegister(const std::string& account, const std::s
 }
 
 void MelkoLoginUIManager::MelkoBind(const std::string& account, const std::string& password) {
-    TavroMember::Current().BindAccPass(account, password, SigningIn(Succeeds::AtZero, "", "Melko會員綁定失敗"));
+    TavroMember::Current().BindAccPass(account, password,
+                                       SigningIn(Succeeds::AtZero, "Melko會員", "Melko會員綁定失敗"));
 }
 
 void MelkoLoginUIManager::FacebookBind() {
-    TavroMember::Current().OpenidBind(LoginSociety::Facebook, Binding("Facebook綁定失敗"));
+    TavroMember::Current().OpenidBind(LoginSociety::Facebook, Binding("Facebook", "Facebook綁定失敗"));
 }
 
 void MelkoLoginUIManager::GoogleBind() {
-    TavroMember::Current().OpenidBind(LoginSociety::Google, Binding("Google綁定失敗"));
+    TavroMember::Current().OpenidBind(LoginSociety::Google, Binding("Google", "Google綁定失敗"));
 }
 
 void MelkoLoginUIManager::ShowFailure(const std::string& message) {

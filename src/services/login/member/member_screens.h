@@ -66,9 +66,9 @@ public:
 private:
     enum class Succeeds { AtZero, AboveZero };
 
-    /// Ends the flow with the answer's account, and records the method if there is one; or tells the failure.
+    /// Ends the flow with the answer's account and records the method, or tells the failure.
     Member::MemberActionResult SigningIn(Succeeds succeeds, std::string method, std::string failure);
-    Member::MemberActionResult Binding(std::string failure);
+    Member::MemberActionResult Binding(std::string method, std::string failure);
 
     std::string _tempGameAccount, _tempToken;
 };
