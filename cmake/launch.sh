@@ -2,7 +2,8 @@
 # servers start with the first window, unless they run already, and end with the last.
 
 start_servers() {
-    setsid bash -c 'exec 8<"$0"; "$0/devserver" "$@" & flock -x 8 & wait -n; kill $(jobs -p)' "$bin" "$@" &>"$log" 8<&- &
+    : >"$log"  # or the "Ready" of earlier ones would count
+    setsid bash -c 'exec 8<"$0"; "$0/devserver" "$@" & flock -x 8 & wait -n; kill $(jobs -p)' "$bin" "$@" &>"$log" 7<&- 8<&- &
     until grep -q '^Ready$' "$log"; do
         kill -0 $! 2>/dev/null || return 1
         sleep 0.05
@@ -15,11 +16,14 @@ launch() {
     exec 8<"$bin"
     flock -s 8  # every window holds this lock, and the servers wait for all of it
 
+    exec 7<"$bin/devserver"
+    flock 7  # or two windows at once would both find no servers, and start them
     if ! "$bin/devserver" reports &>/dev/null; then  # somebody else's would not let this player in
         # The game learns the ports from the servers, so any will do when another user's have the usual ones.
         start_servers || start_servers --http 0 --udp 0 --tcp 0 --ws 0 --wss 0 ||
             { echo "The local servers don't start: $(tail -1 "$log")" >&2; exit 1; }
     fi
+    exec 7<&-
 
     "$bin/tavro" "$@" 8<&- &
     trap 'kill $! 2>/dev/null || true; wait $! || true' EXIT

@@ -62,6 +62,19 @@ TEST(TableBatch, AStateLoadsTheTablesOfItsSelectorAndAnAuthorGetsTheirFiles) {
     game.TakeErrors("NoSuch");
 }
 
+TEST(TableBatch, AMissingTableIsToldOfBeforeAScreenMissesIt) {
+    FlowRig game;
+    game.ReadsOwnTables = true;
+    game.BeforeStart = [&game] {
+        game.Game.Content.Provide("Core/Config/SOLoaderConfig.json", R"({"SODataRootPath": "nowhere/"})");
+    };
+    game.StartFlow(
+        R"("Tables": {"AttributeDataEvent": {"_attrData": {"AttributeDataSelector": {"ParserNames": ["QuestSoParser"]}}}})");
+    EXPECT_TRUE(game.RunUntilText("Error/Loading/DataError"));
+    EXPECT_EQ(game.TakeErrors("[QuestSoParser] is missing"), 1);
+    game.TakeErrors();
+}
+
 TEST(Calendar, KeepsTheFirstRowOfAnActivityAndRefusesAnUnknownRepeat) {
     Engine::HeadlessGame game;
     Gameplay::AttributeData::RoutineAttrData row;

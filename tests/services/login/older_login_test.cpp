@@ -103,16 +103,27 @@ TEST_F(OlderLogin, ASecondTapOnCreateWaitsForTheAnswerToTheFirst) {
     Game.TakeErrors();
 }
 
-TEST_F(OlderLogin, TheSkipSceneSignsInAsAGuestUnasked) {
-    Game.BeforeStart = [this] {
-        std::string flow = Game.Game.Content.ReadJson("Flow/OlderLogin.json")->Dump();
-        const std::string_view screen = R"("Tavro.Gameplay.GameFlows.StateEvent.LoginEvent":{)";
-        flow.replace(flow.find(screen), screen.size(),
-                     R"("Tavro.Core.GameFlows.StateEvent.LoginEvent":{"_skipLogin":true,)");
-        Game.Game.Content.Provide("Flow/OlderLogin.json", flow);
-    };
-    Game.Start("OlderLogin");
-    EXPECT_TRUE(Game.RunUntilShown("PlayerCreate/Name"));
+TEST_F(OlderLogin, TheSkipSceneMakesAGuestUnaskedInBothFlows) {
+    for (const auto& [flow, screen, name] :
+         {std::tuple("OlderLogin", R"("Tavro.Gameplay.GameFlows.StateEvent.LoginEvent":{)", "Annika"),
+          std::tuple("GameFlow", R"("Tavro.Core.GameFlows.StateEvent.LoginEvent":{)", "Bob")}) {
+        Game.BeforeStart = [&] {
+            const std::string file = std::string("Flow/") + flow + ".json";
+            std::string text = Game.Game.Content.ReadJson(file)->Dump();
+            text.replace(text.find(screen), std::string_view(screen).size(),
+                         R"("Tavro.Core.GameFlows.StateEvent.LoginEvent":{"_skipLogin":true,)");
+            Game.Game.Content.Provide(file, text);
+        };
+        Game.Start(flow == std::string("OlderLogin") ? flow : "");
+        ASSERT_TRUE(Game.RunUntilShown("PlayerCreate/Name")) << flow;
+        Fill("PlayerCreate/Name", name);
+        Game.Tap("Create");
+        const int64_t player = Entered();
+        EXPECT_EQ(player, Game.Servers.IdOf(name)) << flow;
+        Game.TakeErrors("Tutorial initial data not found.");  // the scene that is skipped has it
+        Game.EndClient();
+        std::filesystem::remove_all(Game.Data.Path());
+    }
 }
 
 TEST_F(OlderLogin, TheHeadersButtonsGiveButNotInARelease) {

@@ -1,0 +1,75 @@
+#include <gtest/gtest.h>
+
+#include <cstdlib>
+#include <filesystem>
+#include <fstream>
+
+#include "support/paths.h"
+#include "support/temporary_folder.h"
+
+namespace {
+
+namespace fs = std::filesystem;
+
+/// A checkout with the commands at the root, whose programs are the test's own.
+class Commands : public testing::Test {
+protected:
+    Commands() {
+        fs::copy(SourceDir() / "cmake", Folder.Path() / "cmake");
+        fs::copy(SourceDir() / "test", Folder.Path());
+        for (const char* folder : {"src", "devserver", "tools", "tests", "bench", "bin"})
+            fs::create_directory(Folder.Path() / folder);
+        std::ofstream(Folder.Path() / "cmake/packages.txt") << "bash\n";
+    }
+
+    void Write(const std::string& program, const std::string& lines) {
+        const fs::path file = Folder.Path() / "bin" / program;
+        std::ofstream(file) << "#!/usr/bin/env bash\n" << lines;
+        fs::permissions(file, fs::perms::owner_all);
+    }
+
+    /// Runs that in a shell, and returns the last line that it or a program wrote.
+    std::string LastLineOf(const std::string& command) {
+        Write("command", "cd '" + Folder.Path().string() + "'; PATH=$PWD/bin:$PATH\n" + command);
+        const fs::path output = Folder.Path() / "output";
+        const std::string run = "'" + (Folder.Path() / "bin/command").string() + "' >'" + output.string() + "' 2>&1";
+        EXPECT_NE(std::system(run.c_str()), -1);
+        std::ifstream lines(output);
+        std::string last;
+        for (std::string line; std::getline(lines, line);)
+            last = line;
+        return last;
+    }
+
+    TemporaryFolder Folder;
+};
+
+}  // namespace
+
+TEST_F(Commands, TestEndsWithALineThatSpeaksOfAllBuildsAndOnlyThenOfSuccess) {
+    Write("dpkg-query", "echo installed bash");
+    Write("clang-format", "");
+    Write("ninja", "");
+    for (const auto& [test, filter, lastLine] : {std::tuple("true", "", "All tests passed, in all builds."),
+                                                 {"false", "", "Failed: battle/1 (release)"},
+                                                 {"true", "-R nothing", "Failed: ctest (release); ctest (debug)"}}) {
+        // In place of a build: its only test, which passes everywhere but in the release.
+        Write("cmake", std::string("[[ $1 == --preset ]] || exit 0; mkdir -p build/$2; [[ $2 == release ]] && test=") +
+                           test +
+                           "\necho \"add_test(battle/1 ${test:-true})\nset_tests_properties(battle/1 PROPERTIES " +
+                           "LABELS threads)\" >build/$2/CTestTestfile.cmake");
+        EXPECT_EQ(LastLineOf(std::string("./test ") + filter), lastLine);
+    }
+    Write("ctest", "kill $PPID; sleep 0.1");
+    EXPECT_EQ(LastLineOf("echo $(./test 2>&1 | grep -c passed)"), "0") << "it was interrupted";
+}
+
+TEST_F(Commands, TwoWindowsAtOnceStartTheServersOnce) {
+    Write("devserver",
+          "if [[ ${1:-} == reports ]]; then [[ -f ready ]]; exit; fi\n"
+          "mkdir world || exit 1; sleep 1; touch ready; echo Ready; sleep 9");
+    Write("tavro", "echo played >>played; sleep 0.5");
+    EXPECT_EQ(LastLineOf(
+                  "source cmake/prepare.sh; source cmake/launch.sh; (launch bin) & (launch bin) & wait; wc -l <played"),
+              "2");
+}
