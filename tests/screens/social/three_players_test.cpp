@@ -92,7 +92,9 @@ TEST_F(ThreePlayers, FoundAGuildTalkFightAndPart) {
     ASSERT_TRUE(
         cat.Do([](WholeGame& own) { return own.Tap("ReplaysEntry") && own.Tap("LiveTab") && own.Tap("Observe"); }));
     EXPECT_EQ(cat.Do(Camp), HVCamp::Obeserver);
-    ASSERT_TRUE(RunUntilBattleEnd(game) && Others(GoesOn) && GoesOn(game));
+    ASSERT_TRUE(PlayUntilBattleEnd(game));
+    EXPECT_TRUE(cat.Do(SeesPicture, Words("Winner"))) << "who only watches hasn't lost";
+    ASSERT_TRUE(Others(GoesOn) && GoesOn(game));
     EXPECT_EQ(bob.Do([](WholeGame& own) {
         OpenLobbyPage(own, LobbyPage::Home) && own.Tap("ReplaysEntry") && own.RunUntilShown("WatchReplay");
         return own.TextOf("LeftSide/Fighter") + " " + own.TextOf("RightSide/Fighter");

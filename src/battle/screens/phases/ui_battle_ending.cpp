@@ -12,7 +12,9 @@
 #include "engine/animation/tween.h"
 #include "engine/canvas/canvas_image.h"
 #include "engine/canvas/text.h"
+#include "framework/script_localization.h"
 #include "media/audio/audio_manager.h"
+#include "services/game_agent.h"
 #include "simulation/battle_field.h"
 #include "tables/profession_element.h"
 #include "ui/view/ui_safe_set.h"
@@ -36,6 +38,12 @@ std::optional<bool> HasOwnSideWon() {
     return BaseAdapter::Instance().CheckOwnSide(winner);
 }
 
+/// Who only watches others has neither won nor lost.
+bool HasFought() {
+    const auto& agent = HVBattleAgent::Instance();
+    return agent.OwnerCamp != HVCamp::Obeserver || agent.TryGetPlayerInfoDataByID(OwnPlayerId());
+}
+
 }  // namespace
 
 void UIBattleEnding::ScoreBarItem::Describe(Engine::Type<ScoreBarItem>& type) {
@@ -46,10 +54,10 @@ void UIBattleEnding::ScoreBarItem::Describe(Engine::Type<ScoreBarItem>& type) {
 void UIBattleEnding::Describe(Engine::Type<UIBattleEnding>& type) {
     using Self = UIBattleEnding;
     type.Required(TAVRO_MEMBERS(Self, _animatorController));
-    type.Fields(TAVRO_MEMBERS(Self, _winnerTypeName, _winnerTriggerName, _playerName, _playerIcon, _playerInteger,
-                              _playerDecimal, _enemyName, _enemyIcon, _enemyInteger, _enemyDecimal, _audioDelayTime,
-                              _audioName, _delayTime, _easeTime, _easeType, _scoreBarItems, _scoreBarRange,
-                              _scoreBarCurve, _scoreBarShakeController));
+    type.Fields(TAVRO_MEMBERS(Self, _winnerTypeName, _winnerTriggerName, _winnerOfOthers, _playerName, _playerIcon,
+                              _playerInteger, _playerDecimal, _enemyName, _enemyIcon, _enemyInteger, _enemyDecimal,
+                              _audioDelayTime, _audioName, _delayTime, _easeTime, _easeType, _scoreBarItems,
+                              _scoreBarRange, _scoreBarCurve, _scoreBarShakeController));
 }
 
 void UIBattleEnding::OnCreate() {
@@ -76,7 +84,13 @@ void UIBattleEnding::RefreshWinnerType() {
     if (const std::optional<bool> won = HasOwnSideWon()) {
         type = *won ? WinType::PlayerWinner : WinType::EnemyWinner;
         if (const auto* profession = ProfessionOfSide(*won)) _audioName = profession->VictorAudio;
+        const auto* winner = HVBattleAgent::Instance().TryGetPlayerInfoDataByCamp(CampOfSide(*won));
+        if (winner && _winnerOfOthers)
+            UISafeSet::SetText(
+                _winnerOfOthers,
+                Foundation::Format(Framework::ScriptLocalization::Get("UI/Battle/Winner"), winner->PlayerName));
     }
+    if (_winnerOfOthers) _animatorController->Animator().SetBool("IsWatched", !HasFought());
     _animatorController->Animator().SetInteger(_winnerTypeName, static_cast<int32_t>(type));
     _animatorController->Animator().SetTrigger(_winnerTriggerName);
 }

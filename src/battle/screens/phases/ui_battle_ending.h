@@ -46,6 +46,7 @@ private:
 
     Engine::Ref<UIBattleEndingAnimator> _animatorController;
     std::string _winnerTypeName = "WinnerType", _winnerTriggerName = "WinnerTrigger";
+    Engine::Ref<Engine::Text> _winnerOfOthers;  // the verdict for who only watches
     Engine::Ref<Engine::Text> _playerName, _playerInteger, _playerDecimal, _enemyName, _enemyInteger, _enemyDecimal;
     Engine::Ref<Engine::CanvasImage> _playerIcon, _enemyIcon;
     float _audioDelayTime = 0;
