@@ -242,13 +242,14 @@ TEST_F(Meetings, ARoomsOwnerStartsOnceBothFightersAreReady) {
                           .RoomList->RoomList.at(0);
     EXPECT_EQ(room.RoomName, "Dan") << "instead of a name that nobody could see";
     const std::string key = room.RoomKey;
+    EXPECT_ACK(cat.Ask(HVPvpRoomReqJoinInfoData{.CustomKey = key, .JoinType = PvpRoomJoinType::Observer}), Success);
     EXPECT_ACK(_ann.Ask(HVPvpRoomReqJoinInfoData{.CustomKey = key}), Success);
     EXPECT_ACK(bob.Ask(HVPvpRoomReqJoinInfoData{.CustomKey = key}), RoomLocked);
-    EXPECT_ACK(cat.Ask(HVPvpRoomReqJoinInfoData{.CustomKey = key, .JoinType = PvpRoomJoinType::Observer}), Success);
     EXPECT_ACK(dan.Ask(HVPvpRoomReqLeaveInfoData{}), Success);
     EXPECT_EQ(
         cat.Last<HVPvpRoomEventInfoInfoData>(PvpRoomSystem, HVPvpRoomProxyCommand::EventInfo).RoomInfo->Owner->PlayerId,
-        _ann.Id);
+        _ann.Id)
+        << "a fighter, though the spectator was there first";
     EXPECT_ACK(bob.Ask(HVPvpRoomReqJoinInfoData{.CustomKey = key}), Success);
 
     _ann.Ask(HVPvpRoomReqSetReadyInfoData{.IsReady = true});

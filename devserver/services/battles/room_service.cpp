@@ -125,8 +125,15 @@ void RoomService::Remove(int64_t playerId) {
     if (std::ranges::none_of(room->Members,
                              [this](const Member& member) { return _arena.Waiting.contains(member.PlayerId); }))
         return Close(*room);
+    if (!wasOwner) return;
+    // The battle is for its fighters to start, not for who came to watch.
+    const auto heir = std::ranges::find_if(room->Members, [this](const Member& member) {
+        return static_cast<PvpRoomJoinType>(member.JoinType) == PvpRoomJoinType::Fighter &&
+               _arena.Waiting.contains(member.PlayerId);
+    });
+    if (heir != room->Members.end()) std::rotate(room->Members.begin(), heir, heir + 1);
     // Clients that came at different times would each choose another heir.
-    if (wasOwner) TellAll(*room, RoomCode::EventInfo, room->Info());
+    TellAll(*room, RoomCode::EventInfo, room->Info());
 }
 
 /// A former member is no opponent for the guild, nor is his invitation one to take up.
