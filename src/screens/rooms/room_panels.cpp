@@ -49,7 +49,15 @@ void RoomListUIController::OnDisable() {
     UISafeSet::SetActive(ContentRoot, false);
 }
 
+Engine::Routine RoomListUIController::KeepFresh() {
+    while (true) {
+        co_await Engine::Seconds(3);
+        PvpRoomAgent::Instance().SendReqGetRoomList(PvpRoomAgent::Instance().RequestRoomType());
+    }
+}
+
 void RoomListUIController::ShowRooms(const MatchByRoom::PvpRoomBaseListInfoData& list) {
+    if (!IsWanted) return;
     Object().SetActive(true);
     UISafeSet::SetActive(ConnectingPanel, false);
     UISafeSet::SetActive(_empty, list.RoomList.empty());
@@ -69,8 +77,13 @@ void RoomListUIController::OnRoomItemClick(RoomItemUI&, const MatchByRoom::PvpRo
 
 void RoomListUIController::OnEnterRoom() {
     ConfirmMsgUI->Close();
-    Object().SetActive(false);
+    Close();
     WaitingRoomPanel->SetActive(true);
+}
+
+void RoomListUIController::Close() {
+    IsWanted = false;
+    Object().SetActive(false);
 }
 
 void RoomListUIController::Describe(Engine::Type<RoomListUIController>& type) {
@@ -157,6 +170,7 @@ void PvpRoomLobbyUIManager::OnCreate() {
         if (!InfoPanel->ShowFailure(ack, "Leave Failed")) WaitingRoomPanel->SetActive(false);
     });
     agent.OnGetRoomList.Add(this, [this](RoomAck ack) {
+        if (!RoomListPanel->IsWanted || RoomListPanel->IsActiveAndEnabled()) return;  // it was only kept fresh
         if (!InfoPanel->ShowFailure(ack)) RoomListPanel->Object().SetActive(true);
     });
     agent.OnRoomListUpdate.Add(RoomListPanel.Get(), &RoomListUIController::ShowRooms);
@@ -187,10 +201,10 @@ void PvpRoomLobbyUIManager::OnCreateAnswer(RoomAck ack) {
     WaitingRoomPanel->SetActive(true);
 }
 
-void PvpRoomLobbyUIManager::OnQueryRoomCustomClick() {
-    PvpRoomAgent::Instance().SendReqGetRoomList(PvpRoomType::Custom);
+void PvpRoomLobbyUIManager::QueryRooms(PvpRoomType type) {
+    RoomListPanel->IsWanted = true;
+    PvpRoomAgent::Instance().SendReqGetRoomList(type);
 }
-void PvpRoomLobbyUIManager::OnQueryRoomGuildClick() { PvpRoomAgent::Instance().SendReqGetRoomList(PvpRoomType::Guild); }
 
 void PvpRoomLobbyUIManager::OnWaitingRoomBack() {
     WaitingRoomPanel->SetActive(false);

@@ -11,12 +11,19 @@ public:
     /// The lobby passes the list on, since it may come before this panel is shown.
     void ShowRooms(const MatchByRoom::PvpRoomBaseListInfoData& list);
     void OnEnterRoom();
+    void Close();
+
+    /// The player has asked for the list since it was closed: a late answer doesn't open it again.
+    bool IsWanted = true;
 
     static void Describe(Engine::Type<RoomListUIController>& type);
 
 private:
     void OnCreate() override;
+    void OnEnable() override { StartRoutine(KeepFresh()); }
     void OnDisable() override;
+    /// Friends open rooms while the player looks for them.
+    Engine::Routine KeepFresh();
     void OnRoomItemClick(RoomItemUI&, const MatchByRoom::PvpRoomBaseInfoData& room);
 
     Engine::Ref<Engine::SceneObject> WaitingRoomPanel, ConnectingPanel, _empty;
@@ -54,10 +61,10 @@ public:
     void OnConfirmCustomRoomNameClick() { CreateRoom(PvpRoomType::Custom, 0); }
     void OnConfirmGuildRoomNameClick() { CreateRoom(PvpRoomType::Guild, 0); }
     void OnConfirmGuildPersonRoomNameClick();
-    void OnQueryRoomCustomClick();
-    void OnQueryRoomGuildClick();
+    void OnQueryRoomCustomClick() { QueryRooms(PvpRoomType::Custom); }
+    void OnQueryRoomGuildClick() { QueryRooms(PvpRoomType::Guild); }
     void OnCreatRoomBack() { CreateRoomPanel->SetActive(false); }
-    void OnQueryRoomBack() { RoomListPanel->Object().SetActive(false); }
+    void OnQueryRoomBack() { RoomListPanel->Close(); }
     void OnWaitingRoomBack();
     void OnBackToGMLobbyButtonClick();
 
@@ -66,6 +73,7 @@ public:
 private:
     void OnCreate() override;
     void CreateRoom(PvpRoomType type, int64_t invitedId);
+    void QueryRooms(PvpRoomType type);
     void OnCreateAnswer(RoomAck ack);
 
     Engine::Ref<Engine::SceneObject> CreateRoomPanel, WaitingRoomPanel;

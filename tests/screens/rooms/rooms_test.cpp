@@ -21,9 +21,10 @@ TEST(Rooms, AListedRoomIsJoinedAndLeadsToABattle) {
     ScreenshotScreen(game, "rooms");
     game.Servers.AddPlayer("Bob");
     DevServer::ScriptedPlayer bob(game.Servers, "Bob");
+    ASSERT_TRUE(game.Tap("OpenRooms") && game.RunUntilShown("NoRooms"));
     bob.Ask(HVPvpRoomReqCreateInfoData{.RoomName = "<b>Bob's</b>"});
     bob.Ask(HVPvpRoomReqSetReadyInfoData{.IsReady = true});
-    ASSERT_TRUE(game.Tap("OpenRooms") && game.TapText("<b>Bob's</b>"));
+    ASSERT_TRUE(game.RunUntilText("<b>Bob's</b>") && game.TapText("<b>Bob's</b>"));
     ScreenshotScreen(game, "rooms_join");
     ASSERT_TRUE(game.Tap("AsObserver") && game.RunUntilText("UI/Room/NoOpponent"));
     EXPECT_FALSE(game.IsShown("RoomReady")) << "nobody waits for a spectator";
