@@ -8,6 +8,7 @@
 #include "engine/core/type_registry.h"
 #include "foundation/format.h"
 #include "foundation/text.h"
+#include "framework/message_cmd.h"
 #include "screens/guild/guild_detail.h"
 #include "screens/social/social_texts.h"
 #include "simulation/catalogue/game_parameters.h"
@@ -115,6 +116,17 @@ void UIGuildApplyHelper::Start() {
     _dataProvider->OnGuildCreate().Add(this, &UIGuildApplyHelper::GuildOperationReact);
     _dataProvider->OnGuildJoin().Add(this, &UIGuildApplyHelper::GuildOperationReact);
     _dataProvider->QueryGuildInitial();
+    for (const auto* turned :
+         {&MessageSystem::MessageCmd::OnClickLobbyMenu, &MessageSystem::MessageCmd::OnLobbyScrollChanged})
+        turned->AddListener(this, &UIGuildApplyHelper::OnLobbyPage);
+}
+
+/// The page was filled when the lobby opened, and a friend may have founded a guild since.
+void UIGuildApplyHelper::OnLobbyPage(int index) {
+    constexpr int guildPage = 3;
+    const bool isTurnedTo = index == guildPage && _lobbyPage != guildPage;  // each tap on a page tells of it, too
+    _lobbyPage = index;
+    if (isTurnedTo && SearchPattern().empty()) HVGuildAgent::Instance().SendReqGetList();
 }
 
 ClientErrCode UIGuildApplyHelper::CheckFilter(const HVGuildInfoData& guild) const {

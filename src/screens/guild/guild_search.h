@@ -54,6 +54,8 @@ protected:
     virtual bool IsListed(const HVGuildInfoData&) const { return true; }
     /// A place of the provider's list, or below 0 the own guild.
     void SetGuildInfo(int32_t index);
+    /// Of the last search; empty while the recommended guilds are listed.
+    const std::string& SearchPattern() const { return _searchpattern; }
 
     Engine::Ref<UISocialDataProvider> _dataProvider;
     Engine::Ref<UIMessageHelper> _msgChangeScene, _msgGuildInfo;
@@ -86,6 +88,7 @@ private:
     bool IsListed(const HVGuildInfoData& guild) const override;
     void GuildOperationReact(HVGuildProxyAck ack, const HVGuildAgent::Guild& guild);
     void OnRefreshMiscInfoData();
+    void OnLobbyPage(int index);
 
     Engine::Ref<Engine::Spinner> _filterMinMember, _filterMaxMember, _filterRankScore;
     Engine::Ref<Engine::Toggle> _filterCanApplyOnly;
@@ -93,6 +96,7 @@ private:
     Engine::Ref<GuildForm> _form;
     std::vector<Engine::Ref<Engine::Text>> _createCostText;
     Engine::Ref<Engine::Text> _createRankText;
+    int _lobbyPage = 0;
 };
 
 }  // namespace Tavro::Gameplay::Halvane

@@ -340,8 +340,9 @@ TEST(Guild, OneThatHasEndedLeavesTheListOfWhoWouldJoinIt) {
     for (const bool isFromItsPage : {false, true}) {
         WholeGame game;
         DevServer::ScriptedPlayer bob(game.Servers, "Bob");
+        ASSERT_TRUE(EnterLobby(game));
         const int64_t kites = game.Servers.JoinGuild("Bob", "Kites", HVGuildPrivilege::President);
-        ASSERT_TRUE(EnterLobby(game) && OpenLobbyPage(game, LobbyPage::Guild) && game.RunUntilText("Kites"));
+        ASSERT_TRUE(OpenLobbyPage(game, LobbyPage::Guild) && game.RunUntilText("Kites")) << "founded just now";
         ASSERT_TRUE(!isFromItsPage || (game.TapText("Kites") && game.RunUntilShown("ApplyToGuild")));
         game.Run(0.5);
         ASSERT_EQ(bob.Ask(HVGuildReqQuitInfoData{.GuildId = kites}), 0);
