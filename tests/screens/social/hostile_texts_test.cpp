@@ -174,6 +174,7 @@ TEST_F(HostileWords, AreOnlyTextInChatMailBoardsReplaysAndRooms) {
 
     ASSERT_TRUE(leave("ReplayPage") && game.Tap("RoomsEntry") && game.Tap("OpenRooms"));
     auto& room = Shown<RoomItemUI>();
+    game.Servers.Fail("26/3=Silent*-1");  // or the next list, which comes by itself, would paint over the texts
     Try("rooms", [&](const Words& words) {
         room.Init({.RoomName = words, .Owner = MatchByRoom::PvpRoomMemberInfoData{.PlayerName = words}});
     });
