@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "battle/views/units/entity_unit.h"
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/canvas_image.h"
 #include "engine/render/render_system.h"
@@ -11,6 +12,7 @@
 #include "screens/tutorial/tutorial_helper.h"
 #include "screens/tutorial/tutorial_lesson.h"
 #include "services/console/command_router.h"
+#include "simulation/entity_unit.h"
 #include "support/game/playing.h"
 #include "tables/account_rows.h"
 #include "ui/game_system_config.h"
@@ -100,10 +102,17 @@ protected:
         return ObeyUntil([&] { return Lesson() == lesson; });
     }
 
-    /// Signs in as a new player who chooses that figure, and learns what the first battle teaches.
-    void LearnAs(const std::string& figure) {
+    /// Signs in as a new player who chooses that figure, and follows the first battle to that lesson.
+    void LearnAs(const std::string& figure, std::string_view lesson = "Finale") {
         ASSERT_TRUE(_game.StartIn("Login") && _game.Tap("Guest") && _game.Tap("RandomName") && _game.Tap(figure));
-        ASSERT_TRUE(_game.Tap("Create") && ObeyUntilLesson("Finale"));
+        ASSERT_TRUE(_game.Tap("Create") && ObeyUntilLesson(lesson));
+    }
+    /// The player's creature of that kind on the field, if any.
+    HVEntityUnit* Own(int32_t id) const {
+        for (const auto& view : _game.Game.Scenes.FindFirst<UITutorialBattleHelper>()->BattleFieldEntity()) {
+            if (view && view->Entity() && UITutorialBattleHelper::KindOf(*view).Id == id) return view->Entity();
+        }
+        return nullptr;
     }
     /// The cards that the player has played.
     static std::vector<int32_t> Played() {
@@ -145,7 +154,17 @@ TEST_F(Tutorial, LeadsANewcomerWhoAlsoFumblesThroughAWonBattleToTheLobby) {
 }
 
 TEST_F(Tutorial, WhoeverIsChosenTakesTheStageWithADeckThatFitsTheLessons) {
-    ASSERT_NO_FATAL_FAILURE(LearnAs("Male"));
+    ASSERT_NO_FATAL_FAILURE(LearnAs("Male", "Spell"));
+    constexpr int32_t lanternGuard = 500030100;
+    HVEntityUnit* guard = Own(lanternGuard);
+    ASSERT_TRUE(guard);
+    EXPECT_FALSE(guard->DamageShield()) << "the spell could give him none";
+    bool gotShield = false;
+    guard->OnSetDamageShieldStateEvent.Add([&](int32_t, bool isShielded) { gotShield |= isShielded; });
+    ASSERT_TRUE(ObeyUntilLesson("Winning"));
+    EXPECT_TRUE(gotShield) << "as the lesson says";
+
+    ASSERT_TRUE(ObeyUntilLesson("Finale"));
     EXPECT_EQ(Played(), (std::vector{100020300, 100030100, 200030400})) << "dancer, guard, spell";
     const HVBattleField& field = *HVBattleAgent::Instance().BattleField();
     ASSERT_TRUE(ObeyUntil([&] { return field.IsBattleEnd; }));
