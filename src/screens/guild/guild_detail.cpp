@@ -72,6 +72,12 @@ void UIGuildDetailHelper::ShowRefusal(ClientErrCode code) {
     UIPopup(Foundation::Format(SocialText(code), needed));
 }
 
+void UIGuildDetailHelper::ShowRefusal(HVGuildProxyAck ack) {
+    // Its code only says that something failed, and trying again would help nobody.
+    ShowRefusal(ack == HVGuildProxyAck::NotReachScoreLimit ? ClientErrCode::ScoerInsufficient
+                                                           : UISocialDataProvider::GetClientErrCode(ack));
+}
+
 // ---- The guild
 
 void UIGuildDetailHelper::Start() {

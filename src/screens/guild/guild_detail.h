@@ -53,7 +53,7 @@ public:
     /// The tip of all guild screens.
     static void UIPopup(std::string message);
     static void ShowRefusal(ClientErrCode code);
-    static void ShowRefusal(HVGuildProxyAck ack) { ShowRefusal(UISocialDataProvider::GetClientErrCode(ack)); }
+    static void ShowRefusal(HVGuildProxyAck ack);
 
     void Start() override;
     void SendApplyGuildCommand();

@@ -298,8 +298,9 @@ TEST_F(Board, AChallengeToOneMemberIsTakenUpByThatMember) {
 TEST(Guild, ARefusedApplicationCanBeMadeAgainAndTheFilterNarrowsTheList) {
     WholeGame game;
     ASSERT_TRUE(EnterLobby(game) && OpenLobbyPage(game, LobbyPage::Guild));
-    for (const auto& [fault, reason] :
-         {std::pair("38/1=Refuse:16", "MemberFull"), {"38/1=Refuse:21", "UnknownError"}}) {
+    for (const auto& [fault, reason] : {std::pair("38/1=Refuse:16", "MemberFull"),
+                                        {"38/1=Refuse:17", "ScoerInsufficient"},
+                                        {"38/1=Refuse:21", "UnknownError"}}) {
         game.Servers.Fail(fault);
         ASSERT_TRUE(game.Tap("JoinGuild") && game.RunUntilText(SocialTerm(reason)) && game.Confirm());
         EXPECT_TRUE(HVMiscDataAgent::Instance().AppliedGuildIds.empty() && !game.IsShown("AppliedTag"));
