@@ -8,6 +8,7 @@
 #include "engine/core/game.h"
 #include "foundation/text.h"
 #include "framework/debug_logger.h"
+#include "framework/script_localization.h"
 #include "screens/social/head_icon.h"
 #include "screens/social/social_texts.h"
 #include "services/agents/guild_agent.h"
@@ -35,7 +36,11 @@ void UIReplaySearch::OnDestroy() {
 }
 
 void UIReplaySearch::OnClickSearchBtn() {
-    if (int64_t id = 0; Foundation::ParseNumber(_input->Content(), id)) SearchBattle(id);
+    int64_t id = 0;
+    if (!Foundation::ParseNumber(_input->Content(), id)) return UISafeSet::SetActive(_idError, true);
+    if (id != OwnPlayerId()) return SearchBattle(id);
+    UISafeSet::SetActive(_customWindow, true);
+    UISafeSet::SetText(_customErrorString, Framework::ScriptLocalization::Get("UI/Refusal/SamePlayer"));
 }
 
 void UIReplaySearch::SearchBattle(int64_t playerId, Foundation::Handler<void(HVObserverAck)> onResult) {

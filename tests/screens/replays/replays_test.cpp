@@ -43,7 +43,7 @@ TEST(Replays, WithoutBattlesOrAGuildTheListsSaySoAndASearchIsRefused) {
     ScreenshotScreen(game, "replays_empty");
     ASSERT_TRUE(game.Tap("LiveTab") && game.RunUntilShown("NoGuild"));
     ScreenshotScreen(game, "replays_live_empty");
-    for (const auto& [id, message] : {std::pair{"123456789", "BadId"}, {"1234567890", "NoTarget"}}) {
+    for (const auto& [id, message] : {std::pair{"123456789", "BadId"}, {"Bob", "BadId"}, {"1234567890", "NoTarget"}}) {
         game.Find("TargetId")->Get<Engine::InputField>()->SetContent(id);
         EXPECT_TRUE(game.Tap("SearchBattle") && game.RunUntilShown(message) && !game.IsShown("Searching")) << id;
     }
