@@ -48,7 +48,8 @@ void UIDeckEditHelper::Start() {
     OnLevelUpOffersChange(this, [this] { MarkOffers(); });
     BindGrids();
     const HVDeckInfoData* deck = agent.FindDeck(agent.EditDeckID());
-    UISafeSet::SetActive(_savedDeckTools, deck && deck->DeckId >= 0);
+    for (const auto& object : _forSavedDeck)
+        UISafeSet::SetActive(object, deck && deck->DeckId >= 0);
     if (!deck) return;
     _deckInfo = *deck;
     if (_deckUnit) ShowHeader();
@@ -311,7 +312,7 @@ void UIDeckEditHelper::Describe(Engine::Type<UIDeckEditHelper>& type) {
     using Self = UIDeckEditHelper;
     type.Inherit<UIHelper>();
     type.Fields(TAVRO_MEMBERS(Self, _deckUnit, _averageCost, _scrollRect, _deckUsingCardGroup, _ownCardGroup,
-                              _notOwnedCardGroup, _notOwnedTip, _noCardTip, _filterUI, _savedDeckTools, _changeCardMask,
+                              _notOwnedCardGroup, _notOwnedTip, _noCardTip, _filterUI, _forSavedDeck, _changeCardMask,
                               _changeCardUI, _deckDefaultConfirm, _errDeleteDeck, _backTipUI, _speed, _cardTopOffset,
                               _cardBottomOffset, _cardBoundaryOffset, _cardInfoMessageHelper, _cardInfoOpenHelper,
                               _msgActivateWaitingUI, _msgInactivateWaitingUI));

@@ -262,6 +262,7 @@ TEST(DeckEditor, DeletingSelectsTheSmallestOtherDeckAndSparesTheLast) {
     EXPECT_FALSE(Slot(game, 1)->HasDeck());
     ASSERT_TRUE(game.Tap("EditDeck") && EditorOpens(game) && game.Tap("DeleteDeck"));
     EXPECT_EQ(game.TextOf("DeletedName"), StoredDeck(game, 0)->DeckName);
+    EXPECT_TRUE(game.IsShown("NextDeckInUse"));
     ScreenshotScreen(game, "deck_editor_delete");
     ASSERT_TRUE(game.Tap("DeleteYes") && EditorCloses(game));
     EXPECT_FALSE(Slot(game, 0)->HasDeck());
