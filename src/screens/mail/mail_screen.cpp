@@ -8,6 +8,7 @@
 #include "engine/core/game.h"
 #include "foundation/clock.h"
 #include "foundation/format.h"
+#include "framework/delay_do_helper.h"
 #include "framework/message_cmd.h"
 #include "records/shop_records.h"
 #include "records/subsystem_category.h"
@@ -25,6 +26,7 @@ namespace {
 constexpr auto RewardBox = SubsystemCategory::MailSystem;
 // A box that is full takes no more mails, so the oldest make room.
 constexpr int32_t FullMailBox = 1000, MailsKept = 998;
+constexpr float Patience = 5;  // seconds without an answer to a claim
 
 }  // namespace
 
@@ -128,6 +130,12 @@ void UIMailHelper::OnClickGet(UIMailUnit* unit) {
     const int64_t mailId = unit->Data()->Content.MailId;
     _claims[mailId] = {RewardOf(*unit->Data()), CenterOnScreen(unit->Object())};
     Mail::MailAgent::Instance().StartGetAttachment(mailId);
+    const auto tellOfSilence = [this, mailId] {
+        const auto claim = _claims.find(mailId);
+        if (claim == _claims.end() || std::exchange(claim->second.HasAnswer, true)) return;
+        UISafeSet::SetActive(_popupNoAnswer, true);
+    };
+    Framework::DelayDoHelper::DelayDoAction({this, tellOfSilence}, Patience);
 }
 
 void UIMailHelper::OnGetCard(const HVCardInfoDataWithExtraOrb& change) {
@@ -158,6 +166,7 @@ void UIMailHelper::OnClickGetResponse(SubsystemCategory box, const Mail::MailAge
 
     const auto claim = _claims.find(mailId);
     if (claim == _claims.end()) return;
+    claim->second.HasAnswer = true;
     const HVRewardItemType kind = UIMailUnit::CheckValidRewardType(claim->second.Reward.ItemId);
     if (isTaken && kind == HVRewardItemType::Card) return;  // its show waits for the card's event
     if (isTaken && kind == HVRewardItemType::Currency) RewardShow::Play({.CurrencyFrom = {claim->second.Place}});
@@ -207,7 +216,7 @@ void UIMailHelper::AddToSums(const Mail::Attachment& reward) {
 }
 
 Engine::Routine UIMailHelper::ReadyToDelete() {
-    const auto patience = Foundation::TimeSpan::FromSeconds(5);
+    const auto patience = Foundation::TimeSpan::FromSeconds(Patience);
     const auto isComplete = [this] { return _claimAll->HasList && _claimAll->Awaited.empty(); };
     while (!isComplete() && Foundation::Clock::Current().Now() - _claimAll->LastAnswer < patience) {
         const size_t claimed = _claimAll->Total - _claimAll->Awaited.size();

@@ -31,6 +31,7 @@ private:
     struct Claim {
         Mail::Attachment Reward;
         Engine::Vec2 Place{0};
+        bool HasAnswer = false;
     };
 
     /// A claim of all mails that is under way.

@@ -182,6 +182,8 @@ TEST_F(MailScreen, AnUnansweredClaimLeavesNoBlocker) {
     game.Servers.Fail("41/8=Silent");
     ASSERT_TRUE(game.Tap("ClaimAll") && game.RunUntilShown("NoAnswer") && game.Tap("NoAnswer/NoticeOk"));
     game.Servers.Fail("41/8=Silent");
+    ASSERT_TRUE(game.TapText("UI/Quest/Claim") && game.RunUntilShown("NoAnswer") && game.Tap("NoAnswer/NoticeOk"));
+    game.Servers.Fail("41/8=Silent");
     ASSERT_TRUE(game.TapText("UI/Quest/Claim") && game.Tap("MailPage/Back") && game.RunUntilGone("MailPage"));
     EXPECT_EQ(MailsLeft(), 1);
 }
