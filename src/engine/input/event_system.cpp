@@ -84,17 +84,11 @@ void EventSystem::Select(SceneObject* object) {
 }
 
 void EventSystem::Run() {
-    if (_click) {
-        // A finger doesn't wait for a device that loads: of a long frame, only so much counts.
-        const float passed = std::min(Foundation::Clock::Current().UnscaledDeltaTime(), 0.1f);
-        _click->Age += passed;
-        _click->Pause += passed;
-    }
-    if (!_enabled) return;
     const Input& input = _game.System<Input>();
     const auto touches = input.Touches();
+    FollowTaps(touches);
     for (const Touch& touch : touches) {
-        if (!_enabled) return;  // switched off by a handler
+        if (!_enabled) return;  // perhaps by a handler
         if (touch.Phase == TouchPhase::Began) Press(touch);
         const auto known = _pointers.find(touch.Id);
         if (known == _pointers.end()) continue;  // came while the system was off
@@ -103,6 +97,7 @@ void EventSystem::Run() {
         if (touch.Phase != TouchPhase::Began) Move(pointer, touch);
         if (ends) Release(pointer, touch.Phase == TouchPhase::Ended);
     }
+    if (!_enabled) return;
     if (input.Wheel() != 0) {
         const auto hits = Cast(input.PointerPosition());
         SceneObject* over = hits.empty() ? nullptr : hits.front().Object.Get();
@@ -152,10 +147,20 @@ float EventSystem::Length(float pixels) const {
     return pixels * static_cast<float>(std::min(screen.x, screen.y)) / 720;
 }
 
+// A finger doesn't wait for a device that loads: it is followed while the system is off, too, and of a long frame only
+// so much counts.
+void EventSystem::FollowTaps(const std::vector<Touch>& touches) {
+    if (!_click) return;
+    for (const Touch& touch : touches) {
+        if (!IsInHaste(touch.Position)) return _click.reset();
+    }
+    _click->Pause =
+        touches.empty() ? _click->Pause + std::min(Foundation::Clock::Current().UnscaledDeltaTime(), 0.1f) : 0;
+}
+
 bool EventSystem::IsInHaste(const Vec2& screen) const {
-    constexpr float longestPause = 0.35f, longestAge = 1.25f, fingerWidth = 80;
-    return _click && _click->Pause < longestPause && _click->Age < longestAge &&
-           glm::distance(screen, _click->Place) < Length(fingerWidth);
+    constexpr float longestPause = 0.35f, fingerWidth = 80;
+    return _click && _click->Pause < longestPause && glm::distance(screen, _click->Place) < Length(fingerWidth);
 }
 
 // What stood beside the clicked place all along is as quick to press as ever: only if something else can be clicked at
@@ -164,15 +169,27 @@ bool EventSystem::IsSecondTap(const Vec2& screen) const {
     if (!IsInHaste(screen)) return false;
     const auto hits = Cast(_click->Place);
     if (hits.empty()) return true;
-    if (const SceneObject* handler = FindHandler<IClickHandler>(hits.front().Object.Get()))
-        return handler != _click->Handler.Get();
-    return std::ranges::none_of(_click->Hits, [&](const PointerHit& hit) { return hit.Object == hits.front().Object; });
+    const SceneObject* handler = FindHandler<IClickHandler>(hits.front().Object.Get());
+    if (!handler)
+        return std::ranges::none_of(_click->Hits,
+                                    [&](const PointerHit& hit) { return hit.Object == hits.front().Object; });
+    return !WasClicked(*handler) && !TakesAllTaps(*handler);
+}
+
+bool EventSystem::WasClicked(const SceneObject& handler) const {
+    return _click && (_click->Handler == &handler || (_click->Parent && _click->Parent == handler.Parent()));
+}
+
+bool EventSystem::TakesAllTaps(const SceneObject& handler) const {
+    const Vec2 screen(_game.System<RenderSystem>().Size());
+    for (float part = 0.05f; part < 1; part += 0.1f) {  // whatever lies on it lies across the middle
+        const auto hits = Cast(screen * Vec2(0.5f, part));
+        if (hits.empty() || FindHandler<IClickHandler>(hits.front().Object.Get()) != &handler) return false;
+    }
+    return true;
 }
 
 void EventSystem::Press(const Touch& touch) {
-    const bool isSecondTap = IsSecondTap(touch.Position);
-    if (IsInHaste(touch.Position)) _click->Pause = 0;  // also when it meets nothing yet: a third may follow
-    if (isSecondTap) return;
     const auto pointer = std::make_shared<PointerEvent>();
     _pointers[touch.Id] = pointer;
     pointer->PointerId = touch.Id;
@@ -181,10 +198,14 @@ void EventSystem::Press(const Touch& touch) {
     pointer->PressHit = pointer->Hit;
     const Ref<SceneObject> met = pointer->Hit.Object;
 
-    // What is selected stays so only while the press is on it.
-    if (_selected && FindHandler<ISelectHandler>(met.Get()) != _selected.Get()) Select(nullptr);
-    Hover(pointer, met.Get());
-    pointer->Pressed = FindHandler<IPressHandler>(met.Get());
+    // Of a press that wasn't meant, only a drag can come: a flick is no tap.
+    pointer->MayClick = !IsSecondTap(touch.Position);
+    if (pointer->MayClick) {
+        // What is selected stays so only while the press is on it.
+        if (_selected && FindHandler<ISelectHandler>(met.Get()) != _selected.Get()) Select(nullptr);
+        Hover(pointer, met.Get());
+        pointer->Pressed = FindHandler<IPressHandler>(met.Get());
+    }
     pointer->Dragged = FindHandler<IDragHandler>(met.Get());
     Tell<IPressHandler>(pointer->Pressed.Get(), [&](IPressHandler& handler) { handler.OnPointerDown(pointer); });
     Tell<IDragHandler>(pointer->Dragged.Get(), [&](IDragHandler& handler) { handler.OnDragReady(pointer); });
@@ -246,7 +267,8 @@ void EventSystem::Release(const Pointer& pointer, bool clicks) {
     if (clicks && pointer->MayClick) {
         SceneObject* clicked = FindHandler<IClickHandler>(over);
         if (clicked && clicked == FindHandler<IClickHandler>(pointer->PressHit.Object.Get())) {
-            _click = {.Place = pointer->Position, .Handler = clicked, .Hits = pointer->Hits};
+            const bool isRepeated = WasClicked(*clicked);
+            _click = {pointer->Position, clicked, clicked->Parent(), pointer->Hits, isRepeated};
             Tell<IClickHandler>(clicked, [&](IClickHandler& handler) { handler.OnPointerClick(pointer); });
         }
     }

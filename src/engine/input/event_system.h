@@ -30,9 +30,12 @@ public:
     void Select(SceneObject* object);
     SceneObject* Selected() const { return _selected.Get(); }
 
-    /// Whether a press there would be the second one of a double tap on something that has gone or been covered since.
-    /// It reaches nobody, as the player couldn't have meant what lies there now.
+    /// As long as a finger goes on tapping in haste at one place, it reaches only what it clicked there first, what has
+    /// taken that one's place beside the same siblings, and what takes taps all over the screen. Whether a press there
+    /// would be one that reaches nobody, as the player couldn't have meant what lies there now.
     bool IsSecondTap(const Vec2& screen) const;
+    /// Whether the last click was one more of such a finger. For what offers the next step at the same place, unread.
+    bool IsRepeated() const { return _click && _click->IsRepeated; }
 
     /// How far a press has to move to become a drag: in pixels of a screen that is 720 wide, as fingers are no finer on
     /// finer screens.
@@ -41,12 +44,13 @@ public:
 private:
     friend class DragWatch;
 
-    /// The last click, with the seconds since then and since the last press of the finger that goes on tapping there.
+    /// The last click, for as long as the finger goes on tapping there.
     struct Click {
         Vec2 Place{0};
-        Ref<SceneObject> Handler;
+        Ref<SceneObject> Handler, Parent;
         std::vector<PointerHit> Hits;  // all that lay there
-        float Age = 0, Pause = 0;
+        bool IsRepeated = false;
+        float Pause = 0;  // seconds since the finger was there
     };
 
     void Run();
@@ -59,8 +63,13 @@ private:
     void EndDrag(const Pointer& pointer);
     void CancelAll();
     void SendKeys();
-    /// Whether a press there would come right after the last click, or after presses that did.
+    void FollowTaps(const std::vector<Touch>& touches);
+    /// Whether a finger there goes on with the taps that began with the last click.
     bool IsInHaste(const Vec2& screen) const;
+    /// Whether the last click was on that, or on what stood in its place.
+    bool WasClicked(const SceneObject& handler) const;
+    /// Whether a tap anywhere reaches it, as on a card that is shown to be tapped away: no choice is made there.
+    bool TakesAllTaps(const SceneObject& handler) const;
     /// On this screen, as long as that many pixels on one that is 720 wide.
     float Length(float pixels) const;
 

@@ -2,6 +2,7 @@
 
 #include "engine/canvas/button.h"
 #include "engine/canvas/text.h"
+#include "engine/input/event_system.h"
 #include "framework/script_localization.h"
 #include "screens/profile/player_info.h"
 #include "screens/social/social_texts.h"
@@ -86,7 +87,9 @@ HVGuildPrivilege UIPlayerInfoHelper::ShownPrivilege() const {
     return static_cast<HVGuildPrivilege>(_otherPlayerInfo->MiscData->GuildPrivilege);
 }
 
+// The answer may come between two taps of a hasty finger, and then offers the next step at the same place.
 void UIPlayerInfoHelper::AskFirst(const std::string& deed, Core::UI::Action onConfirm) {
+    if (Engine::EventSystem::Current().IsRepeated()) return;
     using Framework::ScriptLocalization::Get;
     const std::string guild = _unionNameText ? _unionNameText->Content() : "";
     Core::UI::Ask({.Title = Get("UI/Profile/Ask" + deed),
@@ -99,6 +102,7 @@ void UIPlayerInfoHelper::AskFirst(const std::string& deed, Core::UI::Action onCo
 }
 
 void UIPlayerInfoHelper::ChangePrivilege(bool isPromotion) {
+    if (Engine::EventSystem::Current().IsRepeated()) return;
     HVGuildAgent& guilds = HVGuildAgent::Instance();
     AwaitAnswer(guilds.OnSetPrivilege, this, &UIPlayerInfoHelper::OnSetPrivilege);
     if (isPromotion) {

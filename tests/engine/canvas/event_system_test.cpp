@@ -134,44 +134,103 @@ TEST_F(EventSystemTest, SwitchingItOffEndsWhatIsUnderWayAndSilencesTheRest) {
     EXPECT_EQ(Heard().size(), 5u);
 }
 
-TEST_F(EventSystemTest, TheSecondTapOfAHastyFingerMissesWhatTheFirstHasBroughtThere) {
-    Game.Build(R"([{"name": "Shop", "Canvas": {"order": 1}, "Rectangle": {}, "children": [
-        {"name": "Buy", "at": [0, 0], "size": 100, "CanvasImage": {}, "onClick": {"on": "Pay", "call": "SetActive", "with": true}},
-        {"name": "More", "at": [60, 0], "size": 20, "CanvasImage": {}, "PressListener": {}},
-        {"name": "Pay", "at": [0, 0], "size": 100, "active": false, "CanvasImage": {}, "PressListener": {}}]}])");
-    SceneObject* pay = Game.Find("Shop")->Find("Pay");
-    const Vec2 place = Game.PlaceOf("Buy");
-    // How often the second thing is clicked by a tap on the first and one more after each pause.
-    const auto clicksAfter = [&](const std::vector<double>& pauses, double frameTime = 1.0 / 64) {
-        pay->SetActive(false);
-        Game.Run(2);
-        heard.clear();
-        Game.Tap(place);
-        for (const double pause : pauses) {
-            Game.FrameTime = frameTime;
-            Game.Run(pause);
-            Game.FrameTime = 1.0 / 64;
-            Game.Tap(place + Vec2(20, 0));
-        }
-        return std::ranges::count(heard, "Pay click");
-    };
-    EXPECT_EQ(clicksAfter({0}), 0);
-    EXPECT_EQ(clicksAfter({0.3}), 0);
-    EXPECT_EQ(clicksAfter({0.4}), 1);
-    EXPECT_EQ(clicksAfter({0.3, 0.3}), 0) << "each one too many makes the finger wait anew";
-    EXPECT_EQ(clicksAfter({0.3, 0.3, 0.3, 0.3}), 1) << "but not for ever";
-    EXPECT_EQ(clicksAfter({3}, /*frameTime=*/3), 0) << "the device was loading";
+/// Buttons, and what comes when they are clicked: a question, a card to be tapped away, the next of two orders.
+struct HastyTaps : EventSystemTest {
+    HastyTaps() {
+        Game.Build(R"([{"name": "Shop", "Canvas": {"order": 1}, "Rectangle": {}, "children": [
+            {"name": "Buy", "size": 100, "CanvasImage": {}, "onClick": {"on": "Question", "call": "SetActive", "with": true}},
+            {"name": "More", "at": [60, 0], "size": 20, "CanvasImage": {}, "PressListener": {}},
+            {"name": "ByCost", "at": [0, 400], "size": 100, "CanvasImage": {}, "PressListener": {},
+             "onClick": [{"on": "ByName", "call": "SetActive", "with": true}, {"on": ".", "call": "SetActive", "with": false}]},
+            {"name": "ByName", "active": false, "at": [0, 400], "size": 100, "CanvasImage": {}, "PressListener": {},
+             "onClick": [{"on": "ByCost", "call": "SetActive", "with": true}, {"on": ".", "call": "SetActive", "with": false}]},
+            {"name": "Light", "at": [0, -400], "size": 100, "CanvasImage": {},
+             "onClick": {"on": "Reveal", "call": "SetActive", "with": true}},
+            {"name": "Question", "active": false, "size": [600, 300], "CanvasImage": {}, "DragListener": {}, "children": [
+                {"name": "Pay", "size": 200, "CanvasImage": {}, "PressListener": {}}]},
+            {"name": "Reveal", "active": false, "anchor": "fill", "children": [
+                {"name": "Card", "anchor": "fill", "CanvasImage": {}, "PressListener": {}}]}]}])");
+        Game.Frame();
+    }
 
-    pay->SetActive(false);
+    /// Presses for that long, as often as told, and rests that long after each, whenever the frames come.
+    void Tap(const Vec2& at, int times, double held, double pause) {
+        double ahead = 0;  // of the last frame
+        const auto feed = [&](TouchPhase phase, const Vec2& place, double seconds) {
+            Input::Current().FeedTouch(1, phase, place);
+            for (ahead += seconds; ahead >= Game.FrameTime; ahead -= Game.FrameTime)
+                Game.Frame();
+        };
+        for (int i = 0; i < times; ++i) {
+            const Vec2 trembling = at + Vec2(4, -3) * static_cast<float>(i % 3);
+            feed(TouchPhase::Began, trembling, held);
+            feed(TouchPhase::Ended, trembling, pause);
+        }
+    }
+    int64_t Clicks(const std::string& name) { return std::ranges::count(Heard(), name + " click"); }
+};
+
+TEST_F(HastyTaps, ReachNothingThatTheFirstHasBroughtThereHoweverManyFollow) {
+    const Vec2 buy = Game.PlaceOf("Buy");
+    for (const double frameTime : {1.0 / 64, 0.1, 0.3}) {
+        for (const double held : {0.03, 0.15}) {
+            for (const double pause : {0.05, 0.2, 0.34}) {
+                for (const int taps : {2, 3, 8}) {
+                    Game.Find("Shop")->Find("Question")->SetActive(false);
+                    Game.Run(2);
+                    Heard();
+                    Game.FrameTime = frameTime;
+                    Tap(buy, taps, held, pause);
+                    Game.Frame(2 * taps);  // what came between two frames is heard in the next ones
+                    Game.FrameTime = 1.0 / 64;
+                    EXPECT_EQ(Clicks("Pay"), 0)
+                        << taps << " taps, held " << held << ", after " << pause << ", frames of " << frameTime;
+                }
+            }
+        }
+    }
+    Tap(buy, 2, 0.1, 0.4);
+    EXPECT_EQ(Clicks("Pay"), 2) << "after a rest it is meant";
+
+    Game.Find("Question")->SetActive(false);
     Game.Run(2);
-    heard.clear();
-    Game.Tap("More");
-    Game.Tap("More");
-    pay->SetActive(false);
-    Game.Tap(place);
-    pay->SetActive(false);
-    Game.Tap("More");
-    EXPECT_EQ(std::ranges::count(heard, "More click"), 3) << "what stood there all along is as quick as ever";
+    Tap(buy, 1, 0.1, 0.2);
+    EventSystem::Current().SetEnabled(false);
+    Tap(buy, 3, 0.1, 0.2);
+    EventSystem::Current().SetEnabled(true);
+    Tap(buy, 1, 0.1, 0.2);
+    EXPECT_EQ(Clicks("Pay"), 0) << "it went on while the screen took no taps";
+}
+
+TEST_F(HastyTaps, AreAsQuickAsEverWhereTheyAreMeant) {
+    for (const double pause : {0.05, 0.2, 0.34}) {
+        const auto tap = [&](const Vec2& at, int times = 1) { Tap(at, times, 0.05, pause); };
+        const auto ask = [&] {
+            if (SceneObject* last = Game.Find("Question")) last->SetActive(false);
+            Game.Run(0.5);
+            tap(Game.PlaceOf("Buy"));
+        };
+        Game.Run(0.5);
+        tap(Game.PlaceOf("More"), 5);
+        EXPECT_EQ(Clicks("More"), 5) << "one button";
+        tap(Game.PlaceOf("ByCost"), 4);
+        EXPECT_EQ(std::ranges::count(heard, "ByCost down"), 2) << "buttons that take turns";
+        EXPECT_EQ(std::ranges::count(heard, "ByName down"), 2);
+        tap(Game.PlaceOf("Light"), 4);
+        EXPECT_EQ(Clicks("Card"), 3) << "what is there to be tapped away";
+        Game.Find("Reveal")->SetActive(false);
+
+        ask();
+        tap(Game.PlaceOf("Pay") + Vec2(-90, 0));
+        EXPECT_EQ(Clicks("Pay"), 1) << "elsewhere";
+        ask();
+        const Vec2 pay = Game.PlaceOf("Pay");
+        Game.Drag(pay, pay + Vec2(0, 120));
+        EXPECT_EQ(std::ranges::count(heard, "Question begin"), 1) << "a drag";
+        tap(pay);
+        EXPECT_EQ(Clicks("Pay"), 1) << "after the finger has been elsewhere";
+        Game.Find("Question")->SetActive(false);
+    }
 }
 
 TEST_F(EventSystemTest, TwoFingersHaveEventsOfTheirOwn) {

@@ -209,11 +209,21 @@ TEST_F(Profile, APresidentPromotesDemotesAndExpels) {
     ASSERT_TRUE(EnterLobby(_game) && OpenLobbyPage(_game, LobbyPage::Guild) && OpenMember("Bob"));
     ASSERT_TRUE(ShowsGuildActions({"Promote", "Expel"}));
     ScreenshotScreen(_game, "player_info_member");
-    ASSERT_TRUE(_game.Tap("Promote") && ShowsGuildActions({"Promote", "Demote"}));
-    ASSERT_TRUE(_game.Tap("Promote") && ShowsGuildActions({"Transfer", "Demote"}));
+    // However often a hasty finger taps, it means one step.
+    const auto tapInHaste = [&](const char* action) {
+        const Engine::Vec2 at = _game.PlaceOf(action);
+        for (int i = 0; i < 5; ++i) {
+            _game.Tap(at);
+            _game.Run(0.3);
+        }
+        _game.Run(0.1);
+        return true;
+    };
+    ASSERT_TRUE(tapInHaste("Promote") && ShowsGuildActions({"Promote", "Demote"}));
+    ASSERT_TRUE(tapInHaste("Promote") && ShowsGuildActions({"Transfer", "Demote"}));
     EXPECT_EQ(_game.Servers.ReadPlayer("Bob").Privilege(), HVGuildPrivilege::VicePresident);
-    ASSERT_TRUE(_game.Tap("Demote") && ShowsGuildActions({"Promote", "Demote"}));
-    ASSERT_TRUE(_game.Tap("Demote") && ShowsGuildActions({"Promote", "Expel"}));
+    ASSERT_TRUE(tapInHaste("Demote") && ShowsGuildActions({"Promote", "Demote"}));
+    ASSERT_TRUE(tapInHaste("Demote") && ShowsGuildActions({"Promote", "Expel"}));
     ASSERT_TRUE(_game.Tap("Expel") && _game.RunUntilText("Bob will no longer be a member of Kites."));
     ScreenshotScreen(_game, "player_info_expel");
     ASSERT_TRUE(_game.Cancel());
