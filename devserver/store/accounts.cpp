@@ -16,6 +16,11 @@ constexpr TimeSpan TokenLife = TimeSpan::FromDays(30);
 
 std::string DigestOf(std::string_view token) { return Hex(Sha256(AsBytes(token))); }
 
+/// A device's guests stand in a row, the latest in front.
+std::string PlaceOfGuest(std::string_view device, int place) {
+    return place == 0 ? std::string(device) : Format("{0} {1}", device, place);
+}
+
 }  // namespace
 
 Account Accounts::Create() {
@@ -50,6 +55,24 @@ std::optional<Account> Accounts::ByIdentity(std::string_view kind, std::string_v
 
 void Accounts::SetIdentity(std::string_view kind, std::string_view identity, const Account& account) {
     _store.Run("INSERT OR REPLACE INTO identities VALUES (?, ?, ?)", {kind, DigestOf(identity), account.Id});
+}
+
+std::optional<Account> Accounts::GuestOf(std::string_view device) const {
+    for (int place = 0;; ++place) {
+        auto guest = ByIdentity(GuestOfDevice, PlaceOfGuest(device, place));
+        if (!guest || !guest->IsBound()) return guest;
+    }
+}
+
+void Accounts::SetGuest(std::string_view device, const Account& guest) {
+    Account next = guest;
+    for (int place = 0;; ++place) {
+        const std::string here = PlaceOfGuest(device, place);
+        const auto known = ByIdentity(GuestOfDevice, here);
+        SetIdentity(GuestOfDevice, here, next);
+        if (!known || known->Id == guest.Id) return;
+        next = *known;
+    }
 }
 
 std::string Accounts::IssueToken(const Account& account, TokenKind kind) {

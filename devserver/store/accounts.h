@@ -24,7 +24,7 @@ struct Account {
 /// Who gave a token out: the account service, for the login server; or the member platform, for the account service.
 enum class TokenKind { Login = 0, Member = 1 };
 
-/// The kinds of identities that a device has at the member platform: its guest, and who signed in on it last.
+/// The kinds of identities that a device has at the member platform: its guests, and who signed in on it last.
 constexpr std::string_view GuestOfDevice = "guest", LastOfDevice = "device";
 
 /// The accounts in the store, the ways to them, and their tokens.
@@ -41,6 +41,10 @@ public:
     /// Identities are a device's id, or what an outside platform calls its user.
     std::optional<Account> ByIdentity(std::string_view kind, std::string_view identity) const;
     void SetIdentity(std::string_view kind, std::string_view identity, const Account& account);
+
+    /// The device's guest. Once it is bound, whoever was the guest before is again.
+    std::optional<Account> GuestOf(std::string_view device) const;
+    void SetGuest(std::string_view device, const Account& guest);
 
     /// Only its digest is kept. An account's oldest tokens become void as new ones come.
     std::string IssueToken(const Account& account, TokenKind kind);

@@ -66,7 +66,7 @@ std::optional<Account> AccountService::MemberOf(const Json& data) const {
 void AccountService::TakeGuestAlong(const std::string& saved, const std::string& device, Account& account) {
     const auto guest = _accounts.ByName(saved);
     if (!guest || guest->IsBound() || device.empty()) return;
-    _accounts.SetIdentity(GuestOfDevice, device, *guest);
+    _accounts.SetGuest(device, *guest);
     if (account.IsBound()) return;
     account = *guest;
     _accounts.SetIdentity(LastOfDevice, device, account);

@@ -144,10 +144,9 @@ Account MemberPlatform::CurrentOf(const Json& request) {
 
 Account MemberPlatform::GuestOf(const Json& request) {
     const std::string& device = request["device_id"].AsString();
-    const auto known = _accounts.ByIdentity(GuestOfDevice, device);
-    if (known && !known->IsBound()) return *known;  // a bound account wants its password
+    if (const auto known = _accounts.GuestOf(device)) return *known;
     const Account guest = _accounts.Create();
-    _accounts.SetIdentity(GuestOfDevice, device, guest);
+    _accounts.SetGuest(device, guest);
     return guest;
 }
 

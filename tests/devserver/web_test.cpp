@@ -136,6 +136,10 @@ TEST_F(Web, ADevicesSavedGuestBecomesItsGuestAtTheMemberPlatformUnlessItIsBound)
     EXPECT_EQ(AsMember(ann, next)["Account"].AsString(), member.Account);
     EXPECT_EQ(Act("AppBoot", "d")["UserInfo"]["game_account"].AsString(), member.Account);
     EXPECT_EQ(Act("DeviceLogin", "d")["UserInfo"]["game_account"].AsString(), next);
+
+    // The guest before isn't lost by that: once the next one has a password, "as guest" leads back.
+    EXPECT_EQ(Act("Bind", "d", {{"user_account", "bob@example.org"}, {"user_passwd", "sesame"}})["Status"], Json(0));
+    EXPECT_EQ(Act("DeviceLogin", "d")["UserInfo"]["game_account"].AsString(), guest);
 }
 
 TEST_F(Web, PasswordsAndTokensAreCheckedAndNeverStoredAsTheyAre) {

@@ -123,6 +123,8 @@ Engine::Routine GameServerConnection::TellWhyItEnded(ReloginFor next) {
     namespace Terms = Framework::ScriptLocalization;
     using Gameplay::Core::WebConfigLoader;
     std::string reason = Terms::Error_Login::GameServerConnectionFailed;
+    // Who hasn't entered the game yet isn't saved, and would find themselves in the old account.
+    if (next == ReloginFor::Resuming && PlayerLogin::Instance().Info.IsAnotherSaved()) next = ReloginFor::Restarting;
     co_await Gameplay::Core::FetchWebConfig();
     const bool isFetched = WebConfigLoader::LoadStatus() == WebConfigLoader::StatusCode::Ready;
     if (const auto& notice = WebConfigLoader::Instance().MaintainMsg; isFetched && !notice.value_or("").empty()) {

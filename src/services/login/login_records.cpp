@@ -4,6 +4,7 @@
 #include "foundation/format.h"
 #include "foundation/text.h"
 #include "framework/data_keys.h"
+#include "services/login/member/member_screens.h"
 
 namespace Tavro::GameModel::LoginSystem {
 
@@ -117,14 +118,14 @@ std::string AccountInfo::LoadAccount() { return LoadText(AccountKey); }
 
 std::string AccountInfo::LoadToken() { return LoadText(TokenKey); }
 
-bool AccountInfo::IsSaved() const { return ProtectedStore().GetText(AccountKey) == Account; }
-
 void AccountInfo::SaveSettingsStore(const std::string& account, const std::string& token) {
     Save(AccountKey, account);
     Save(TokenKey, token);
 }
 
 void AccountInfo::ClearSettingsStore() { Delete({AccountKey, TokenKey}); }
+
+bool AccountInfo::IsWritten() { return ProtectedStore().GetText(AccountKey) == LoadAccount(); }
 
 void AccountInfo::SaveRecord(std::string account, std::string token) {
     *this = {std::move(account), std::move(token)};
@@ -180,7 +181,9 @@ void PlayerInfo::ClearRecord() {
 
 void PlayerLoginInfo::SetParam(std::optional<LoginFinishedParam> param) {
     _param = std::move(param);
-    if (_param) Player.SaveMemberId(IdOf(_param->MemberId));
+    if (!_param) return;
+    Player.MemberId = IdOf(_param->MemberId);
+    SaveUnlessAnotherIs();
 }
 
 void PlayerLoginInfo::LoadRecord() {
@@ -188,6 +191,26 @@ void PlayerLoginInfo::LoadRecord() {
     Account.LoadRecord();
     Gameplay.LoadRecord();
     Player.LoadRecord();
+}
+
+void PlayerLoginInfo::SaveRecord() {
+    using Brakk::UI::MelkoLoginUIManager;
+    // The account first: should the game end in between, it can be entered in any of the ways.
+    Account.SaveRecord(Account.Account, Account.Token);
+    Player.SaveRecord(Player.MemberId, Player.PlayerId);
+    Login.SaveRecord(Login.LoginWay, Login.IsTestLogin);
+    Gameplay.SaveRecord(Gameplay.IsDirectLogin);
+    if (Login.LoginWay == AccountServiceLoginWay::Varsk) return MelkoLoginUIManager::RecordIsBind();
+    MelkoLoginUIManager::ForgetLoginMethod();
+}
+
+bool PlayerLoginInfo::IsAnotherSaved() const {
+    const std::string saved = AccountInfo::LoadAccount();
+    return !saved.empty() && saved != Account.Account;
+}
+
+void PlayerLoginInfo::SaveUnlessAnotherIs() {
+    if (!IsAnotherSaved()) SaveRecord();
 }
 
 void PlayerLoginInfo::ClearRecord() {

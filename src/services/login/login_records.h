@@ -77,10 +77,10 @@ struct AccountInfo {
     static std::string LoadToken();
     static void SaveSettingsStore(const std::string& account, const std::string& token);
     static void ClearSettingsStore();
+    /// Whether the next start of the game will find what was saved.
+    static bool IsWritten();
 
     void LoadRecord() { *this = {LoadAccount(), LoadToken()}; }
-    /// Whether the next start of the game will find it.
-    bool IsSaved() const;
     void SaveRecord(std::string account, std::string token);
     void ClearRecord();
 };
@@ -112,7 +112,8 @@ struct PlayerInfo {
     void ClearRecord();
 };
 
-/// All that the login's states know of the player.
+/// All that the login's states know of the player. Another account takes the saved one's place only once it has entered
+/// the game: whoever is refused, cut off or changes their mind before that finds the old one.
 class PlayerLoginInfo {
 public:
     bool IsSkipCreatePlayer = false;  ///< a member without a player gets one unasked
@@ -121,7 +122,7 @@ public:
     GameplayInfo Gameplay;
     PlayerInfo Player;
 
-    /// The login server's hand-off record. Setting it saves its member id.
+    /// The login server's hand-off record. Setting it keeps its member id.
     const std::optional<LoginFinishedParam>& Param() const { return _param; }
     void SetParam(std::optional<LoginFinishedParam> param);
 
@@ -129,6 +130,11 @@ public:
     bool IsExistMemberId() const { return Player.MemberId > 0; }
 
     void LoadRecord();
+    void SaveRecord();
+    /// Whether this account is to take another's place.
+    bool IsAnotherSaved() const;
+    /// Where nobody is saved, a new account is from the start: a guest whose first sign-in is cut off comes back to it.
+    void SaveUnlessAnotherIs();
     void ClearRecord();
 
     /// Leaves the hand-off record and the ids that are known in the data store, for the rest of the game.

@@ -109,6 +109,67 @@ constexpr LoginFault PasswordFaults[] = {{"member-login=Refuse:4", "11010003"},
                                          {"member-login=Drop", "11011200"}};
 INSTANTIATE_TEST_SUITE_P(Of, FailingPassword, testing::ValuesIn(PasswordFaults), NameOf);
 
+class FailingSwitch : public Failing {
+protected:
+    /// A guest, in whose place a member signs in.
+    void ReplaceIdaByAnnika() {
+        Game.Servers.AddMember("annika@example.org", "secret");
+        _ida = FirstStart("Ida");
+        BackAtTheLogin();
+        _memberId = Game.TextOf("MemberId");
+        Game.Servers.Fail(GetParam().Fault);
+        ASSERT_TRUE(Game.Tap("SwitchAccount") && Game.Tap("AccountLogin"));
+        Confirm("UI/Login/ReplaceGuest");
+        Fill("AccountScreen/Account", "annika@example.org");
+        Fill("AccountScreen/Password", "secret");
+        Game.Tap("SignIn");
+    }
+    void ExpectIda() {
+        ASSERT_TRUE(Game.RunUntilSettled("Login"));
+        EXPECT_EQ(Game.TextOf("MemberId"), _memberId);
+        Game.Tap("Enter");
+        EXPECT_EQ(Entered(), _ida);
+    }
+
+private:
+    int64_t _ida = 0;
+    std::string _memberId;
+};
+
+using FailingSwitchAtTheTitle = FailingSwitch;
+
+TEST_P(FailingSwitchAtTheTitle, LeavesTheGuestThereAndAtTheNextStart) {
+    ReplaceIdaByAnnika();
+    Confirm(GetParam().Message);
+    ExpectIda();
+    BackAtTheLogin();
+    ExpectIda();
+}
+
+constexpr LoginFault TitleFaults[] = {
+    {"account=Refuse:503", "11000001"}, {"0/0=Refuse:41010001", "41010001"}, {"0/9=Refuse:3", "43020001"}};
+INSTANTIATE_TEST_SUITE_P(Of, FailingSwitchAtTheTitle, testing::ValuesIn(TitleFaults), NameOf);
+
+using FailingSwitchOfANewcomer = FailingSwitch;
+
+TEST_P(FailingSwitchOfANewcomer, LeavesTheGuestUntilThereIsAPlayerWhoHasEntered) {
+    ReplaceIdaByAnnika();
+    ASSERT_TRUE(Game.RunUntilShown("PlayerCreate/Name"));
+    if (GetParam().Message) {
+        Create("Annika");
+        Confirm(GetParam().Message);
+        BackAtTheLogin();
+    } else {
+        Game.Servers.Restart();  // before there is a name; they know nothing of the session
+        Confirm("Error/Login/GameServerConnectionFailed");
+    }
+    ExpectIda();
+}
+
+constexpr LoginFault NewcomerFaults[] = {
+    {"0/13=Drop", nullptr}, {"0/13=Refuse:8", "51002008"}, {"0/15=Refuse:9", "51003009"}};
+INSTANTIATE_TEST_SUITE_P(Of, FailingSwitchOfANewcomer, testing::ValuesIn(NewcomerFaults), NameOf);
+
 using FailingMemberPlatform = Failing;
 
 TEST_P(FailingMemberPlatform, IsToldAndTheNextTrySucceeds) {

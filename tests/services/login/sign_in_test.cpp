@@ -60,6 +60,24 @@ TEST_F(SignIn, MaintenanceHidesTheErrorAndAnUnfinishedFirstLoginGoesOn) {
     EXPECT_EQ(PlayerLogin::Instance().Info.Account.Account, account);
 }
 
+TEST_F(SignIn, AMemberWhoseFirstSignInIsCutOffGoesOnAsAMember) {
+    Game.Servers.AddMember("annika@example.org", "secret");
+    ASSERT_TRUE(Game.StartIn("Login"));
+    Game.Servers.Servers().Close("Back at noon");
+    SignInByPassword("AccountLogin", "annika@example.org", "secret");
+    Confirm("Back at noon");
+    Game.TakeErrors("80000001");
+    Game.Servers.Servers().Close("");
+    EXPECT_FALSE(Game.IsShown("Guest")) << "it would be her";
+    Game.Tap("Enter");
+    Create("Annika");
+    Entered();
+    BackAtTheLogin();
+    Game.Tap("SwitchAccount");
+    Game.Tap("Forget");
+    Confirm("UI/Login/ForgetMember");
+}
+
 TEST_F(SignIn, ClosedServersShowTheirNoticeFirstAndLetThePlayerInOnceTheyAreOpen) {
     ASSERT_TRUE(Game.StartAs("Annika") && Game.RunUntilSettled("Lobby"));
     Game.Servers.Servers().Close("Back at noon");
@@ -415,6 +433,31 @@ TEST_F(SignIn, GuestsKeepTheirPlayersWhenTheMemberPlatformIsTurnedOnAndOff) {
     usePlatform(true);
     Game.Run(5);
     EXPECT_TRUE(Game.IsShown("AsGuest"));
+}
+
+TEST_F(SignIn, AGuestStaysWhereThePlatformAdmitsAMemberWhomTheGameRefuses) {
+    Game.Servers.AddMember("annika@example.org", "secret");
+    UseMemberPlatform();
+    Game.Tap("AsGuest");
+    Create("Ida");
+    const int64_t ida = Entered();
+    BackAtTheLogin();
+    Game.Tap("ToSwitch");
+    Game.Tap("ByMail");
+    Fill("MemberLogin/Mail", "annika@example.org");
+    Fill("MemberLogin/Password", "secret");
+    Game.Servers.Fail("0/0=Refuse:41010001");
+    Game.Tap("MemberSignIn");
+    Confirm("41010001");
+    Game.TakeErrors("41010001");
+
+    Game.Servers.Configure("UseVarsk", "false");
+    BackAtTheLogin();
+    ASSERT_TRUE(Game.Tap("SwitchAccount") && Game.Tap("AccountLogin") && Game.RunUntilText("UI/Login/ReplaceGuest"));
+    Game.Cancel();
+    Game.Tap("Enter");
+    Game.Tap("AsGuest");
+    EXPECT_EQ(Entered(), ida);
 }
 
 TEST_F(SignIn, TheSettingsLeadStraightToTheMemberScreenThatTheyName) {

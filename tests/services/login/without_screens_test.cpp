@@ -76,7 +76,7 @@ TEST_F(FastLoginStep, GoesOnOnlyAfterEachMessageAndWithTheAccountThatItGot) {
     EXPECT_EQ(PlayerInfo::LoadMemberId(), 0);
     Game.Confirm();
     ASSERT_TRUE(Game.RunUntilText("43020001"));
-    EXPECT_FALSE(GameplayInfo::LoadIsDirectLogin()) << "without a member id it signs in as a guest";
+    EXPECT_TRUE(GameplayInfo::LoadIsDirectLogin()) << "for the account that it got, though it has never entered";
     Game.Run(5);
     EXPECT_EQ(Codes, std::vector{9});
     Game.Confirm();

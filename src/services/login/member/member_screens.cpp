@@ -97,7 +97,6 @@ void MelkoLoginUIManager::UIChange(UIFlag flag) {
 }
 
 void MelkoLoginUIManager::LoginResult(int32_t status, std::string gameAccount, std::string token) {
-    if (status == 0) Engine::SettingsStore::Current().SetInt(ISBINDPLAYERPREFS, TavroMember::Current().IsBind);
     LoginResultHandler(status, TavroMember::Current().ClientInfo.DeviceID, gameAccount, token);
     UIChange(UIFlag::None);
 }
@@ -117,5 +116,10 @@ void MelkoLoginUIManager::ForgetLoginMethod() {
 }
 
 bool MelkoLoginUIManager::WasBind() { return Engine::SettingsStore::Current().GetInt(ISBINDPLAYERPREFS) != 0; }
+
+void MelkoLoginUIManager::RecordIsBind() {
+    Engine::SettingsStore::Current().SetInt(ISBINDPLAYERPREFS, TavroMember::Current().IsBind);
+    Engine::SettingsStore::Current().Flush();
+}
 
 }  // namespace Tavro::Brakk::UI

@@ -58,8 +58,9 @@ public:
 
     /// Whoever comes next on this device chooses how to sign in.
     static void ForgetLoginMethod();
-    /// Whether the account that was signed in last is linked to an address or an outside identity.
+    /// Whether the platform's account that was saved last is linked to an address or an outside identity.
     static bool WasBind();
+    static void RecordIsBind();
 
     static void Describe(Engine::Type<MelkoLoginUIManager>& type);
 

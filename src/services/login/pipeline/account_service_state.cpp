@@ -73,8 +73,8 @@ void AccountServiceState::OnFinishLogin(int32_t status, const std::string& accou
 void AccountServiceState::OnSkipLogin(bool isConfirmed, const std::string& account, const std::string& token) {
     LoginMessages::Instance().IfCanShowUIWaiting(true);
     if (isConfirmed) {
-        _info.Login.SaveRecord(_info.Login.LoginWay, _info.Login.IsTestLogin);
-        _info.Account.SaveRecord(account, token);
+        _info.Account = {account, token};
+        if (!_info.Login.IsTestLogin) _info.SaveUnlessAnotherIs();  // a typed one may be refused yet
     }
     Finish(isConfirmed);
 }

@@ -126,19 +126,15 @@ Routine PlayerLogin::VarskLogin(Options options, Finished onFinish) {
 }
 
 Routine PlayerLogin::SignIn(AccountServiceLoginWay loginWay, Options options, Finished onFinish) {
-    const LoginInfo wayBefore = Info.Login;
-    const AccountInfo accountBefore = Info.Account;
-    // Saved with the account that it brings: should the game end before, the next start finds the old ones together.
+    Info.LoadRecord();  // an attempt that was given up may have left another account there
     Info.Login = {loginWay, /*IsTestLogin=*/loginWay == AccountServiceLoginWay::SkipAndInputAccount};
-    Info.Gameplay.SaveRecord(false);
-    const auto finished = [this, loginWay, wayBefore, accountBefore, onFinish](bool isSuccess, IState* state) {
-        if (isSuccess && loginWay != AccountServiceLoginWay::Varsk) Brakk::UI::MelkoLoginUIManager::ForgetLoginMethod();
-        // An attempt that brought no account, or a typed one that is refused, leaves the saved one and its way alone.
-        const bool broughtNone = state == _states[LoginStep::AccountService].get() ||
-                                 (Info.Login.IsTestLogin && state == _states[LoginStep::LoginService].get());
-        if (!isSuccess && broughtNone) {
-            Info.Login.SaveRecord(wayBefore.LoginWay, wayBefore.IsTestLogin);
-            Info.Account.SaveRecord(accountBefore.Account, accountBefore.Token);
+    Info.Gameplay.IsDirectLogin = false;
+    const auto finished = [this, loginWay, onFinish](bool isSuccess, IState* state) {
+        if (!isSuccess) {
+            // The platform would sign the new one in again unasked.
+            if (loginWay == AccountServiceLoginWay::Varsk && Info.IsAnotherSaved())
+                Brakk::UI::MelkoLoginUIManager::ForgetLoginMethod();
+            Info.LoadRecord();
         }
         onFinish.Notify(isSuccess, state);
     };
@@ -147,15 +143,14 @@ Routine PlayerLogin::SignIn(AccountServiceLoginWay loginWay, Options options, Fi
 
 Routine PlayerLogin::EnterGame(Options options, Finished onFinish) {
     if (!Info.IsExistAccountInfo() || !Info.IsExistMemberId()) return FailAtOnce(std::move(onFinish));
-    Info.Gameplay.SaveRecord(true);
+    Info.Gameplay.IsDirectLogin = true;
     return StartLoginProcess(options, std::move(onFinish));
 }
 
 Routine PlayerLogin::ResumeSavedAccount(Options options, Finished onFinish) {
-    if (Info.IsExistMemberId() && Info.Login.LoginWay != AccountServiceLoginWay::Varsk)
-        return EnterGame(options, std::move(onFinish));
-    if (Info.Login.IsTestLogin) return SkipAccountServiceLogin(options, std::move(onFinish));
-    return FastLogin(options, std::move(onFinish));
+    if (Info.Login.LoginWay == AccountServiceLoginWay::Varsk) return FastLogin(options, std::move(onFinish));
+    Info.Gameplay.IsDirectLogin = true;
+    return StartLoginProcess(options, std::move(onFinish));
 }
 
 Routine PlayerLogin::LoadWebConfig(bool isCanShowUI, Finished onFinish) {

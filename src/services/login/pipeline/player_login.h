@@ -68,7 +68,7 @@ public:
     Engine::Routine VarskLogin(Options options, Finished onFinish);
     /// With the saved account and member id; without both it fails at once, with no state.
     Engine::Routine EnterGame(Options options, Finished onFinish);
-    /// EnterGame where that can work. A saved account whose first login never ended is renewed like a guest's.
+    /// The same also for an account whose first login never ended. The member platform's is renewed like a guest's.
     Engine::Routine ResumeSavedAccount(Options options, Finished onFinish);
 
     Engine::Routine LoadWebConfig(bool isCanShowUI, Finished onFinish);

@@ -129,7 +129,8 @@ void EnterGameState::Begin() {
 
 void EnterGameState::OnEnterGame(EnterGameResult result, int64_t memberId, int64_t playerId) {
     if (result == EnterGameResult::Success) {
-        _info.Player.SaveRecord(memberId, playerId);
+        _info.Player = {memberId, playerId};
+        _info.SaveRecord();
         return Finish(true);
     }
     DebugLogger::LogError("[EnterGameState.OnEnterGame] EnterGameResult: {0}({1}), memberId: {2}, playerId: {3}",

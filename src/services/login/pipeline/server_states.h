@@ -73,7 +73,7 @@ private:
     std::unique_ptr<Gameplay::Core::PlayerAccount::PlayerCreateAgent> _agent;
 };
 
-/// Enters the game, and saves the ids that the server tells.
+/// Enters the game. Whoever has is the saved account from then on, with the ids that the server tells.
 class EnterGameState final : public StateBase {
 public:
     explicit EnterGameState(PlayerLoginInfo& info) : _info(info) {}

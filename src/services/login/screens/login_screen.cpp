@@ -173,12 +173,16 @@ void UILogin::OnLoginFinish(bool isSuccess, IState* state) {
     if (isSuccess) {
         const PlayerLoginInfo& info = PlayerLogin::Instance().Info;
         info.Publish();
-        if (info.Account.IsSaved()) return GoOn();
+        if (AccountInfo::IsWritten()) return GoOn();
         Framework::SingletonHost::StartRoutine(SettingsStoreHelper::SaveInTheEnd());
         return Gameplay::Core::UI::ShowNotice(Terms::UI_Common::Tips, Terms::UI_Login::AccountNotSaved,
                                               {this, &UILogin::GoOn});
     }
     _isSigningIn = false;
+    if (!Gameplay::Core::GameFlowConfig::Instance().UesVarsk) {  // a first account may be saved by now
+        SetUI();
+        OfferOtherWays();
+    }
     if (_isMemberLogin) Framework::DelayDoHelper::DelayDoAction({this, &UILogin::SignInAsMember});
     const auto* account = dynamic_cast<AccountServiceState*>(state);
     if (account && account->WasMemberRefused())
