@@ -72,6 +72,24 @@ TEST(Replays, AFinishedBattleIsListedAndWatched) {
     game.Screenshot("replay_battle");
 }
 
+TEST(Replays, WhoeverLeavesABattleWhileItLoadsComesBackToTheLobby) {
+    WholeGame game;
+    for (const char* name : {"Ann", "Bob"}) {
+        game.Servers.AddPlayer(name);
+        game.Servers.JoinGuild(name, "Lamplighters");
+    }
+    DevServer::ScriptedPlayer bob(game.Servers, "Bob"), cat(game.Servers, "Cat");
+    for (auto* player : {&bob, &cat})
+        player->Ask(Gameplay::SubsystemCategory::HVMatchSystem, Gameplay::Halvane::MatchCode::ReqMatchRank);
+    ASSERT_TRUE(EnterLobby(game));
+    for (const auto& [tab, entry] : {std::pair{"TopTab", "WatchReplay"}, {"LiveTab", "Observe"}}) {
+        ASSERT_TRUE(game.Tap("ReplaysEntry") && game.Tap(tab) && game.Tap(entry));
+        ASSERT_TRUE(game.RunUntil([&] { return game.Find("Quit"); }) && game.ShowsLoadingScreen());
+        game.Press(Engine::Key::Escape);
+        ASSERT_TRUE(game.RunUntilSettled("Lobby")) << entry;
+    }
+}
+
 TEST(Observing, OnlineGuildMembersAreListedAndCanBeReserved) {
     WholeGame game;
     for (const char* name : {"Ann", "Bob"}) {

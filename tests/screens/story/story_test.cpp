@@ -222,5 +222,13 @@ TEST_F(Story, ARefusedClaimIsLeftByTheBackButtonAndAChaptersLastOneOpensTheNext)
     EXPECT_EQ(ScenarioSystem::Instance().SelectedChapter, 2);
 }
 
+TEST_F(Story, ABattleThatIsTakenUpLateIsFoughtOnItsOwnStage) {
+    ASSERT_TRUE(EnterMatchedBattle(_game));
+    _game.EndClient();
+    _game.Servers.Fail("27/3=Delay:5000");  // whether there is a battle to take up
+    ASSERT_TRUE(_game.StartAs("Ann") && _game.RunUntilSettled("Lobby") && OpenFromLobby());
+    EXPECT_TRUE(_game.RunUntilState("ReinitBattle"));
+}
+
 }  // namespace
 }  // namespace Tavro

@@ -205,7 +205,15 @@ TEST_F(Tutorial, CanBeSkippedWhileItHoldsTheBattle) {
         ASSERT_TRUE(_game.RunUntilGone("SkipDialog"));
     }
     EXPECT_EQ(Lesson(), "FirstCard");
-    ASSERT_TRUE(_game.Tap("AskSkip") && _game.Tap("SkipTutorial") && _game.RunUntilSettled("Lobby"));
+    ASSERT_TRUE(_game.Tap("AskSkip") && _game.RunUntilShown("SkipTutorial"));
+    _game.Run(1);
+    const Engine::Vec2 place = _game.PlaceOf("SkipTutorial");
+    _game.Press(place);
+    for (auto* flow : _game.Game.Scenes.FindAll<UITutorialFlow>()) {
+        if (flow->Object().Name() == "Hold") flow->FlowEvents.front().IsReady = true;  // due in the frame of the tap
+    }
+    _game.Release(place);
+    ASSERT_TRUE(_game.RunUntilSettled("Lobby"));
     EXPECT_EQ(_game.Take(Engine::ConsoleEntryType::Warning, "event:/Music/Victory"), 0) << "nobody has won";
     EXPECT_FALSE(HVBattleAgent::Instance().IsBattleReady()) << "it would go on behind the lobby";
     EXPECT_FALSE(HVSimpleCmdAgent::CheckIsArcadeMode()) << "the console would never reach the server again";

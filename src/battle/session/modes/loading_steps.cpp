@@ -71,7 +71,8 @@ Routine BaseModeLoaderHelper::PostloadHandler() {
 
     _adapter = &BaseAdapter::Instance();
     co_await _adapter->Init();
-    while (!agent.IsBattleReady())
+    // One that has ended while it loaded will never be ready; the flow has moved on, and waits for this change.
+    while (!agent.IsBattleReady() && agent.IsFighterInfoReady)
         co_await Framework::LaterFrame();
     while (agent.IsFastForwarding())
         co_await Framework::LaterFrame();
