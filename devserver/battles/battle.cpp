@@ -109,15 +109,22 @@ std::vector<int64_t> Battle::Audience() const {
 
 void Battle::OnLoaded(int64_t playerId) {
     SideOf(playerId)->HasLoaded = true;
-    if (!_hasBegun && std::ranges::all_of(_sides, &Side::HasLoaded)) Begin();
+    if (_hasBegun) return TellStart();
+    if (std::ranges::all_of(_sides, &Side::HasLoaded)) Begin();
 }
 
-/// Observers and those who came back start their loops unasked.
 void Battle::Begin() {
     _hasBegun = true;
     _nextTick = Clock::Current().Monotonic() + std::chrono::milliseconds(BattleRules::Get().DelayStartMs);
-    for (const Side& side : _sides) {
-        if (side.AwaitsStart) Send(side, BattleCode::EventAllFightersReady, std::nullopt);
+    TellStart();
+}
+
+/// Observers and those who came back start their loops unasked. A loop that ran before its scene stands would show
+/// nothing of what was played by then, and keep the player at the loading screen once it has ended.
+void Battle::TellStart() {
+    for (Side& side : _sides) {
+        if (side.HasLoaded && std::exchange(side.AwaitsStart, false))
+            Send(side, BattleCode::EventAllFightersReady, std::nullopt);
     }
 }
 

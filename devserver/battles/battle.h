@@ -87,6 +87,8 @@ private:
     std::vector<int64_t> Audience() const;
 
     void Begin();
+    /// Whoever has loaded and hasn't been told.
+    void TellStart();
     HV::HVTickFullInfoData Tick();
     void OrderForComputer(Side& side);
     HV::HVBattleAck Play(const Order& order, HV::HVTickInfoData& tick);

@@ -235,14 +235,35 @@ TEST_F(GuildLife, AChallengeIsForItsRivalAloneAndExpiresWithItsRoom) {
         << "With nobody else there, a computer has come.";
 }
 
-TEST_F(GuildLife, TwoMembersWhoCallForABattleAtOnceMeet) {
-    _world.JoinGuild("Ann", "Mine");
-    _world.JoinGuild("Bob", "Mine");
-    for (ScriptedPlayer* player : {&_ann, &_bob}) {
-        EXPECT_ACK(player->Ask(HVPvpRoomReqCreateInfoData{.RoomType = PvpRoomType::Guild}), RoomAck::Success);
-        player->Ask(HVPvpRoomReqSetReadyInfoData{.IsReady = true});
+TEST_F(GuildLife, MembersWhoEachWaitForTheOtherMeet) {
+    for (const char* name : {"Ann", "Bob", "Cat"})
+        _world.JoinGuild(name, "Mine");
+    const int64_t nobody = 0;
+    const struct {
+        const char *AnnsRoom, *BobsRoom;
+        int64_t AnnWants, BobWants;
+        bool Meet;
+    } cases[] = {{"", "", nobody, nobody, true},
+                 {"Come", "Come", _bob.Id, _ann.Id, true},
+                 {"", "Come", nobody, _ann.Id, true},
+                 {"Come", "Come", nobody, nobody, false},
+                 {"Come", "Come", _cat.Id, _ann.Id, false},
+                 {"", "Come", nobody, _cat.Id, false}};
+    for (const auto& c : cases) {
+        SCOPED_TRACE(Format("{0}/{1} {2}/{3}", c.AnnsRoom, c.AnnWants, c.BobsRoom, c.BobWants));
+        Run(5);
+        const auto create = [](ScriptedPlayer& player, const char* name, int64_t wanted) {
+            const HVPvpRoomReqCreateInfoData wish{.RoomType = PvpRoomType::Guild, .RoomName = name, .PlayerId = wanted};
+            EXPECT_ACK(player.Ask(wish), RoomAck::Success);
+            player.Ask(HVPvpRoomReqSetReadyInfoData{.IsReady = true});
+        };
+        create(_ann, c.AnnsRoom, c.AnnWants);
+        create(_bob, c.BobsRoom, c.BobWants);
+        const auto room = _bob.Last<HVPvpRoomEventInfoInfoData>(PvpRoomSystem, HVPvpRoomProxyCommand::EventInfo);
+        EXPECT_EQ(room.RoomInfo->Owner->PlayerId == _ann.Id, c.Meet);
+        for (ScriptedPlayer* player : {&_bob, &_ann})
+            player->Ask(HVPvpRoomReqLeaveInfoData{});
     }
-    EXPECT_ACK(_ann.Ask(HVPvpRoomReqStartMatchInfoData{}), RoomAck::Success);
 }
 
 TEST_F(GuildLife, AComputerKeepsNoRoomToItself) {
@@ -256,7 +277,9 @@ TEST_F(GuildLife, AComputerKeepsNoRoomToItself) {
             .RoomType = PvpRoomType::Guild, .CustomKey = invitation.at(1), .JoinType = PvpRoomJoinType::Observer}),
         RoomAck::Success);
     _ann.Ask(HVPvpRoomReqLeaveInfoData{});
-    EXPECT_ACK(_bob.Ask(HVPvpRoomReqLeaveInfoData{}), RoomAck::Success);
+    EXPECT_EQ(_bob.Last<HVPvpRoomRespInfoDataBase>(PvpRoomSystem, HVPvpRoomProxyCommand::RespLeave).AckCode,
+              RoomAck::NoRoom);
+    EXPECT_ACK(_bob.Ask(HVMatchSystem, MatchCode::ReqMatchFree), HVMatchAck::Success);
 
     _ann.Ask(HVPvpRoomReqGetListInfoData{.RoomType = PvpRoomType::Guild});
     EXPECT_TRUE(_ann.Last<HVPvpRoomEventGetListInfoData>(PvpRoomSystem, HVPvpRoomProxyCommand::EventGetList)

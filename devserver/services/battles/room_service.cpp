@@ -114,6 +114,7 @@ void RoomService::Add(Room& room, const Player& player, PvpRoomJoinType joinType
     _world.Clients.Tell(player.Id, Category, static_cast<int16_t>(RoomCode::EventInfo), room.Info());
 }
 
+/// A private room goes on with its next fighter. A guild's is the invitation of who opened it, and ends with him.
 void RoomService::Remove(int64_t playerId) {
     Room* room = RoomOf(playerId);
     if (!room) return;
@@ -121,16 +122,14 @@ void RoomService::Remove(int64_t playerId) {
     std::erase(room->Members, Member{.PlayerId = playerId});
     _arena.Waiting.erase(playerId);
     TellAll(*room, RoomCode::EventSomeoneLeave, PayloadOf(HVPvpRoomEventSomeoneLeaveInfoData{.PlayerId = playerId}));
-    // A computer may be the owner by now, and never leaves.
-    if (std::ranges::none_of(room->Members,
-                             [this](const Member& member) { return _arena.Waiting.contains(member.PlayerId); }))
-        return Close(*room);
     if (!wasOwner) return;
+    if (room->Members.empty() || room->GuildId != 0) {
+        TellAll(*room, RoomCode::RespLeave, PayloadOf(HVPvpRoomRespInfoDataBase{RoomAck::NoRoom, RoomCode::RespLeave}));
+        return Close(*room);
+    }
     // The battle is for its fighters to start, not for who came to watch.
-    const auto heir = std::ranges::find_if(room->Members, [this](const Member& member) {
-        return static_cast<PvpRoomJoinType>(member.JoinType) == PvpRoomJoinType::Fighter &&
-               _arena.Waiting.contains(member.PlayerId);
-    });
+    const auto heir =
+        std::ranges::find(room->Members, static_cast<uint8_t>(PvpRoomJoinType::Fighter), &Member::JoinType);
     if (heir != room->Members.end()) std::rotate(room->Members.begin(), heir, heir + 1);
     // Clients that came at different times would each choose another heir.
     TellAll(*room, RoomCode::EventInfo, room->Info());
@@ -165,7 +164,7 @@ void RoomService::Start(Room& room) {
 
 void RoomService::Update() {
     for (auto& [key, room] : _rooms) {
-        if (room.GuildId == 0 || room.Members.size() != 1 ||
+        if (room.GuildId == 0 || room.Those(PvpRoomJoinType::Fighter).size() != 1 ||
             Clock::Current().Monotonic() < room.Since + ComputerHesitation)
             continue;
         std::vector<int64_t> computers;
@@ -194,16 +193,17 @@ Answer RoomService::Create(const Request& request) {
     const Player* invited = _world.Players.Find(wish.PlayerId);
     if (wish.PlayerId != 0 && (!invited || (isOfGuild && invited->Progress.GuildId != me.Progress.GuildId)))
         return RoomAck::NoPlayer;
-    // Only a call from the guild's board has no name. Two who call at once would each wait for the other.
-    if (isOfGuild && wish.RoomName.empty() && wish.PlayerId == 0) {
-        const auto caller = std::ranges::find_if(_rooms, [&](const auto& entry) {
-            const Room& room = entry.second;
-            return room.GuildId == me.Progress.GuildId && room.Name.empty() && room.InvitedId == 0 &&
-                   room.Those(PvpRoomJoinType::Fighter).size() == 1;
-        });
-        if (caller != _rooms.end())
-            return Enter(me, {.RoomType = PvpRoomType::Guild, .CustomKey = std::string(caller->first)});
-    }
+    // Two who call from the guild's board at once (only such a call has no name), or who challenge each other, would
+    // each wait for the other.
+    const auto awaiting = std::ranges::find_if(_rooms, [&](const auto& entry) {
+        const Room& room = entry.second;
+        const bool isWanted = wish.PlayerId == 0 ? wish.RoomName.empty() && room.Name.empty() && room.InvitedId == 0
+                                                 : room.Members.front().PlayerId == wish.PlayerId &&
+                                                       (room.InvitedId == 0 || room.InvitedId == me.Id);
+        return room.GuildId == me.Progress.GuildId && isWanted && room.Those(PvpRoomJoinType::Fighter).size() == 1;
+    });
+    if (isOfGuild && awaiting != _rooms.end())
+        return Enter(me, {.RoomType = PvpRoomType::Guild, .CustomKey = std::string(awaiting->first)});
     if (isOfGuild && !_invitations.Take(me.Id)) return RoomAck::UnknownError;
 
     const bool hasNothingToSee = IsBlank(wish.RoomName) && !(isOfGuild && wish.RoomName.empty());

@@ -27,7 +27,7 @@ struct DeviceProfile {
     bool IsFullScreenRequested = false;
     std::string SystemLanguage;  // "English", "ChineseTraditional", "Japanese", or empty when unknown
     std::string ApplicationId = "tavro.client";
-    std::string Version = "0.2.0";
+    std::string Version = "0.3.0";
     std::string OperatingSystem;  // "Linux 6.1.0 x86_64"
     NetworkReach Network = NetworkReach::LocalArea;
     /// What its sensors read: radians a second, none without a gyroscope; and multiples of gravity.

@@ -19,6 +19,9 @@ void UIGuildChooseDeckHelper::Start() {
     DeckShowcase::Start();
     _dataProvider->OnCreateGuildBattle().Add(this, &UIGuildChooseDeckHelper::OnRespMatch);
     _dataProvider->OnJoinGuildBattle().Add(this, &UIGuildChooseDeckHelper::OnRespMatch);
+    PvpRoomAgent::Instance().OnLeavePvPRoom.Add(this, [this](RoomAck ack) {
+        if (ack == RoomAck::NoRoom && !_gate.IsBusy()) LeaveMissingRoom();  // the challenger has left
+    });
     _dataProvider->MiscInfoDataCallback().Add(this, [this] {
         const bool isForGuild = !PvpRoomAgent::Instance().IsTournamentMode;
         if (isForGuild && _dataProvider->GuildId() <= 0) _backToLobby->DoForward();  // the player has been expelled
@@ -51,14 +54,17 @@ void UIGuildChooseDeckHelper::GoGuildBattle() {
 }
 
 void UIGuildChooseDeckHelper::OnRespMatch(RoomAck ack) {
-    if (ack != RoomAck::Success) {
-        DoClick(_cancelMatchButton.Get());
-        UIGuildDetailHelper::UIPopup(SocialText("RoomNotExist"));
-        Framework::DebugLogger::LogError("[UIGuildChooseDeckHelper.OnRespMatch] ackCode = {0}", ack);
-    }
+    if (ack == RoomAck::Success) return _gate.Complete(true);
+    Framework::DebugLogger::LogError("[UIGuildChooseDeckHelper.OnRespMatch] ackCode = {0}", ack);
+    LeaveMissingRoom();
+}
+
+void UIGuildChooseDeckHelper::LeaveMissingRoom() {
+    DoClick(_cancelMatchButton.Get());
+    UIGuildDetailHelper::UIPopup(SocialText("RoomNotExist"));
     _gate.Complete(true);
     const bool isGuest = !UISocialDataProvider::Battle().MatchKey.empty();
-    if (ack != RoomAck::Success && isGuest) _backToLobby->DoForward();  // where the open invitations are
+    if (isGuest) _backToLobby->DoForward();  // where the open invitations are
 }
 
 void UIGuildChooseDeckHelper::GoTouramentBattle() {

@@ -38,6 +38,7 @@ private:
     void LeaveGuildRoomResult(RoomAck ack);
     void OnLeft(RoomAck ack);
     void OnRespMatch(RoomAck ack);
+    void LeaveMissingRoom();
 
     Engine::Ref<UISocialDataProvider> _dataProvider;
     Engine::Ref<UIMessageHelper> _startWaiting, _finishWaiting;

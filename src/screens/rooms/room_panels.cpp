@@ -166,8 +166,9 @@ void PvpRoomLobbyUIManager::OnCreate() {
     agent.OnCreateRoom.Add(this, &PvpRoomLobbyUIManager::OnCreateAnswer);
     agent.OnCreateTournament.Add(this, &PvpRoomLobbyUIManager::OnCreateAnswer);
     agent.OnLeavePvPRoom.Add(this, [this](RoomAck ack) {
-        // The server may have put the player out.
-        if (!InfoPanel->ShowFailure(ack, "Leave Failed")) WaitingRoomPanel->SetActive(false);
+        // The server may have put the player out, or ended the room.
+        InfoPanel->ShowFailure(ack, WaitingRoomPanel->IsActiveSelf() ? "Failed" : "Leave Failed");
+        WaitingRoomPanel->SetActive(false);
     });
     agent.OnGetRoomList.Add(this, [this](RoomAck ack) {
         if (!RoomListPanel->IsWanted || RoomListPanel->IsActiveAndEnabled()) return;  // it was only kept fresh

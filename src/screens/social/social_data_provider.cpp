@@ -244,9 +244,12 @@ Engine::Routine UISocialDataProvider::GoBattleWaiting() {
     if (!OwnRoom()) co_return;  // it was refused
     Rooms().SendReqSetReady(true);
     if (!Rooms().IsOwner()) co_return;
-    while (OwnRoom() && (OwnRoom()->FighterList().size() < 2 || !OwnRoom()->IsAllReady()))
-        co_await Engine::NextFrame();
-    if (OwnRoom()) Rooms().SendReqStartMatch();
+    // The opponent may leave just before the start, and another come.
+    for (bool wasReady = false; OwnRoom(); co_await Engine::NextFrame()) {
+        const bool isReady = OwnRoom()->FighterList().size() >= 2 && OwnRoom()->IsAllReady();
+        if (isReady && !wasReady) Rooms().SendReqStartMatch();
+        wasReady = isReady;
+    }
 }
 
 bool UISocialDataProvider::SendBattleGuildCancel() {

@@ -6,6 +6,8 @@
 #include "battle/session/modes/battle_adapter.h"
 #include "battle/session/replay_agent.h"
 #include "battle/views/markers/unit_base_marker.h"
+#include "battle/views/units/unit_managers.h"
+#include "records/match_records.h"
 #include "support/game/playing.h"
 
 namespace Tavro::Gameplay::Halvane {
@@ -61,6 +63,36 @@ TEST(PlayedBattle, ARankedBattleGoesFromItsOpeningThroughItsResultToTheLobby) {
     ScreenshotScreen(game, "battle_replay");
     game.Press(Engine::Key::Escape);  // the back key leaves as the button does
     EXPECT_TRUE(game.RunUntilSettled("Lobby"));
+}
+
+// The servers begin after a minute without who is still loading.
+TEST(PlayedBattle, WhoLoadsForLongSeesWhatStandsOnTheFieldOrHowTheBattleEnded) {
+    for (const double loadingSeconds : {75, 200}) {
+        SCOPED_TRACE(loadingSeconds);
+        WholeGame game;
+        game.FrameTime = 0.1;
+        DevServer::ScriptedPlayer bob(game.Servers, "Bob");
+        ASSERT_TRUE(EnterLobby(game));
+        auto& agent = HVBattleAgent::Instance();
+        bob.Ask(SubsystemCategory::HVMatchSystem, MatchCode::ReqMatchRank);
+        HVMatchAgent::Instance().SendReqMatchRank();
+        ASSERT_TRUE(game.RunUntil([&] { return agent.IsMiscInfoReady && agent.IsFighterInfoReady; }));
+        for (double seconds = 0; seconds < loadingSeconds; seconds += game.FrameTime) {
+            agent.IsMiscInfoReady = false;  // the first step of the loading waits for it
+            if (bob.TicksHeard == 50) bob.PlayCard(0, 1, -6);
+            game.Frame();
+        }
+        agent.IsMiscInfoReady = true;
+        ASSERT_TRUE(RunUntilFighting(game));
+        if (loadingSeconds > 100) {
+            EXPECT_TRUE(TapThroughResult(game));
+            continue;
+        }
+        ASSERT_TRUE(game.RunUntil([&] { return agent.BattleField()->CurTick > 60; }));
+        EXPECT_FALSE(agent.BattleField()->UnitMap().empty());
+        for (const auto& [uid, unit] : agent.BattleField()->UnitMap())
+            EXPECT_TRUE(EntityUnitManager::TryGetEntityUnit(uid)) << uid;
+    }
 }
 
 TEST(PlayedBattle, ACardThatIsHeldWhenTheBattleEndsLeavesTheFieldAndIsNoErrorWhenLetGo) {

@@ -288,8 +288,8 @@ TEST_F(Board, AChallengeToOneMemberIsTakenUpByThatMember) {
               0);
     ASSERT_TRUE(game.RunUntilText("You and me") && game.Tap("AcceptBattle") && game.Tap("Match"));
     EXPECT_TRUE(game.RunUntil([this] { return IsInRoom(); }));
-    ASSERT_TRUE(game.Tap("CancelMatch") && game.RunUntil([this] { return !IsInRoom(); }) && game.Tap("RoomEntry/Back"));
     bob.Ask(HVPvpRoomReqLeaveInfoData{});
+    ASSERT_TRUE(game.RunUntilText("HV2/Social/RoomNotExist") && game.Confirm() && game.RunUntilGone("RoomEntry"));
 
     PvpRoomAgent::Instance().SendReqCreateRoom(PvpRoomType::Guild, "Only you", bob.Id);
     EXPECT_TRUE(game.RunUntilText("Only you") && !game.IsShown("AcceptBattle"));
@@ -455,6 +455,23 @@ TEST_F(Board, AnAcceptedInvitationLeadsIntoTheBattle) {
     }));
     bob.Ask(HVPvpRoomReqStartMatchInfoData{});
     EXPECT_TRUE(game.RunUntil([&] { return bob.TicksHeard > 0; }, /*seconds=*/40));
+}
+
+TEST_F(Board, WhoseOpponentLeavesAsTheBattleStartsMeetsTheNextOne) {
+    DevServer::ScriptedPlayer cat(game.Servers, "Cat");
+    game.Servers.JoinGuild("Cat", "Kites");
+    ASSERT_TRUE(game.Tap("InviteToBattle") && game.Tap("Match") && game.RunUntil([this] { return IsInRoom(); }));
+    const HVPvpRoomReqJoinInfoData join{.RoomType = PvpRoomType::Guild,
+                                        .CustomKey = PvpRoomAgent::Instance().OwnRoom()->OwnKey};
+    game.Servers.Fail("26/4=Delay:500");
+    for (DevServer::ScriptedPlayer* opponent : {&bob, &cat}) {
+        ASSERT_EQ(opponent->Ask(join), 0);
+        opponent->Ask(HVPvpRoomReqSetReadyInfoData{.IsReady = true});
+        game.Run(0.3);
+        bob.Ask(HVPvpRoomReqLeaveInfoData{});
+        game.Run(1);
+    }
+    EXPECT_TRUE(game.RunUntil([&] { return cat.TicksHeard > 0; }, /*seconds=*/40));
 }
 
 TEST_F(Board, WhoAcceptsAnInvitationTooLateIsLedBackToTheBoard) {

@@ -54,6 +54,20 @@ TEST(Rooms, ARefusalIsNamedAndAnOwnRoomCanBeLeftForTheLobby) {
     EXPECT_TRUE(game.Tap("RoomList/Back") && game.Tap("RoomLobby/Back") && game.RunUntilSettled("Lobby"));
 }
 
+TEST(Rooms, AGuildsRoomEndsWithWhoOpenedIt) {
+    WholeGame game;
+    game.Servers.AddPlayer("Ann");
+    DevServer::ScriptedPlayer bob(game.Servers, "Bob");
+    for (const char* name : {"Ann", "Bob"})
+        game.Servers.JoinGuild(name, "Kites");
+    bob.Ask(HVPvpRoomReqCreateInfoData{.RoomType = PvpRoomType::Guild, .RoomName = "Come"});
+    ASSERT_TRUE(EnterRooms(game) && game.Tap("GuildRooms") && game.TapText("Come") && game.Tap("AsFighter") &&
+                game.Tap("RoomReady"));
+    bob.Ask(HVPvpRoomReqLeaveInfoData{});
+    ASSERT_TRUE(game.RunUntilText("UI/Refusal/NoRoom") && game.Tap("FailureOk") && game.RunUntilGone("WaitingRoom"));
+    EXPECT_TRUE(game.Tap("GuildRooms") && game.RunUntilShown("NoRooms"));
+}
+
 TEST(Rooms, WhoInvitesAnIdOfNobodyInTheGuildIsToldSo) {
     WholeGame game;
     game.Servers.AddPlayer("Ann");
