@@ -6,14 +6,8 @@ export CCACHE_SLOPPINESS=pch_defines,time_macros
 # Or it reads the large precompiled headers again for each file, which takes ten times as long as all else.
 export CCACHE_INODECACHE=1
 shift
+# An old precompiled header would count as part of the source of the new one, which then is never found.
 for argument; do
-    case $argument in
-        *.gch)
-            # An old precompiled header would count as part of the source of the new one, which then is never found. And in
-            # a new checkout that source is only just written, which else keeps the header, and all that use it, out.
-            rm -f "$argument"
-            CCACHE_SLOPPINESS=$CCACHE_SLOPPINESS,include_file_mtime,include_file_ctime
-            ;;
-    esac
+    case $argument in *.gch) rm -f "$argument" ;; esac
 done
 exec ccache "$@"
