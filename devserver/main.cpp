@@ -1,3 +1,5 @@
+#include <sys/resource.h>
+
 #include <csignal>
 #include <cstdio>
 #include <filesystem>
@@ -121,6 +123,14 @@ void AskRunningServers(const std::string& command, const std::string& text) {
         std::puts(report.Dump().c_str());
 }
 
+/// Each connection takes a file, and the usual limit is for programs that have few.
+void AllowManyFiles() {
+    rlimit files{};
+    getrlimit(RLIMIT_NOFILE, &files);
+    files.rlim_cur = files.rlim_max;
+    setrlimit(RLIMIT_NOFILE, &files);
+}
+
 void Serve(Options options) {
     auto& settings = options.Settings;
     if (!std::filesystem::exists(settings.Content / "tables"))
@@ -167,6 +177,7 @@ int main(int count, char** arguments) {
         ShareLogger::Instance().SetInner(&logger);
         std::signal(SIGINT, [](int) { isEnding = 1; });
         std::signal(SIGTERM, [](int) { isEnding = 1; });
+        AllowManyFiles();
         Serve(*options);
     } catch (const std::exception& error) {
         std::fprintf(stderr, "%s\n", error.what());

@@ -23,7 +23,6 @@ struct WebRequest {
 struct WebAnswer {
     WebAnswer(const Foundation::Json& document) : Body(document.Dump()) {}
     explicit WebAnswer(int status) : Status(status) {}
-    /// The listener's thread reads it.
     explicit WebAnswer(std::filesystem::path file) : File(std::move(file)) {}
 
     int Status = 200;
@@ -40,7 +39,7 @@ using WebHandler = std::function<void(const WebRequest&, const WebReply&)>;
 /// Sends the document to a server, and gives what it answers. Throws std::runtime_error when that is no document.
 Foundation::Json Post(const std::string& url, const Foundation::Json& document);
 
-/// The HTTP server. Threads of its own read and write; the handlers run inside Service, like everything else.
+/// The HTTP server, with one request a connection. It does everything inside Service, and waits there for no client.
 class WebListener {
 public:
     /// Port 0 takes any free one. Throws std::runtime_error when it can't listen.
@@ -58,7 +57,7 @@ public:
     std::string UrlOf(std::string_view path) const;
 
 private:
-    struct Threads;
+    struct Network;
     struct NamedRoute {
         std::string Name;
         WebHandler Handle;
@@ -70,7 +69,7 @@ private:
     Faults& _faults;
     std::map<std::string, NamedRoute> _routes;  // by path
     Foundation::ManualTaskScheduler _delayed;
-    std::unique_ptr<Threads> _threads;
+    std::unique_ptr<Network> _network;
 };
 
 }  // namespace Tavro::DevServer

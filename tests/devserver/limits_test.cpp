@@ -1,12 +1,9 @@
-#include <netinet/in.h>
-#include <sys/socket.h>
-#include <unistd.h>
-
 #include "net/realtime/enet_link.h"
 #include "net/realtime/packet_channel.h"
 #include "net/realtime/stream_link.h"
 #include "net/session/entry_commands.h"
 #include "socket_world.h"
+#include "support/net/raw_client.h"
 
 namespace Tavro::DevServer {
 
@@ -160,24 +157,21 @@ TEST(Flood, OfRequestsThatTakeLongIsCutByTime) {
 TEST(StreamPorts, TakeOnlySoManyConnectionsAndTheNextWhenOneGoes) {
     const auto port = ListenForStreamLinks({Transport::Tcp, "127.0.0.1"});
     std::vector<std::unique_ptr<Link>> accepted;
-    std::vector<int> clients;
+    std::vector<RawClient> clients;
     const auto serve = [&] {
         for (int pumps = 0; pumps < 3; ++pumps)
             port->Pump();
         while (auto link = port->Accept())
             accepted.push_back(std::move(link));
     };
-    const sockaddr_in address{AF_INET, htons(port->Port()), {htonl(INADDR_LOOPBACK)}, {}};
     for (size_t i = 0; i < MostStreamConnections + 10; ++i) {
-        clients.push_back(socket(AF_INET, SOCK_STREAM, 0));
-        ASSERT_EQ(connect(clients.back(), reinterpret_cast<const sockaddr*>(&address), sizeof(address)), 0);
+        ASSERT_TRUE(clients.emplace_back(port->Port()).IsOpen());
         serve();
     }
     EXPECT_EQ(accepted.size(), MostStreamConnections);
     accepted.resize(MostStreamConnections - 3);
     serve();
     EXPECT_EQ(accepted.size(), MostStreamConnections);
-    std::ranges::for_each(clients, close);
 }
 
 TEST(Sessions, DropALinkThatCannotSendSoThatNothingIsSkipped) {

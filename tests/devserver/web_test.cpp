@@ -1,7 +1,3 @@
-#include <netinet/in.h>
-#include <sys/socket.h>
-#include <unistd.h>
-
 #include <future>
 #include <thread>
 
@@ -10,6 +6,7 @@
 #include "foundation/digest.h"
 #include "foundation/files.h"
 #include "service_world.h"
+#include "support/net/raw_client.h"
 #include "support/servers/server_process.h"
 #include "support/temporary_folder.h"
 
@@ -35,6 +32,15 @@ protected:
             _world.Service();
         }
         return response.get();
+    }
+    /// All that is answered to it.
+    std::string Say(const std::string& text) {
+        RawClient client(_world.Servers().Settings.HttpPort);
+        client.Send(text);
+        std::string answer;
+        for (; client.IsOpen(); _world.Service())
+            answer += client.Receive();
+        return answer;
     }
     Json Post(const std::string& path, const Json& body) { return Json::Parse(Call(path, body.Dump()).Body); }
 
@@ -177,15 +183,53 @@ TEST_F(Web, ReportsAndTelemetryAreKeptWithoutTheAccount) {
     EXPECT_EQ(desk.Received(ReportDesk::Telemetry).size(), 1u);
 }
 
-TEST_F(Web, ARequestThatComesByteByByteIsGivenUp) {
-    const int client = socket(AF_INET, SOCK_STREAM, 0);
-    const sockaddr_in address{AF_INET, htons(_world.Servers().Settings.HttpPort), {htonl(INADDR_LOOPBACK)}, {}};
-    ASSERT_EQ(connect(client, reinterpret_cast<const sockaddr*>(&address), sizeof(address)), 0);
-    int sent = 0;
-    for (; sent < 100 && send(client, "G", 1, MSG_NOSIGNAL) == 1; ++sent)
-        std::this_thread::sleep_for(std::chrono::milliseconds(200));
-    EXPECT_LT(sent, 100);
-    close(client);
+TEST_F(Web, EachRequestGetsItsStatusWhateverItIs) {
+    const std::string post = "POST /account HTTP/1.1\r\n", unread = R"({"Status":21010001})";
+    const std::tuple<std::string, std::string, std::string> cases[] = {
+        {"GET /%62undles/Android/c%61rds?a=%&=&&b HTTP/1.0\r\n\r\n", "200", "\r\n\r\n0123456789"},
+        {"HEAD /bundles/Android/cards HTTP/1.1\r\n\r\n", "200", "Content-Length: 10\r\n\r\n"},
+        {"GET /bundles/%00 HTTP/1.1\r\n\r\n", "404", ""},
+        {"GET % HTTP/1.1\r\n\r\n", "404", ""},
+        {post + "Content-Length: 2\r\n\r\n{}", "200", unread},
+        {post + "Transfer-Encoding: chunked\r\n\r\n2\r\n{}\r\n0\r\n\r\n", "200", unread},
+        {post + "Content-Length: 2\r\nExpect: 100-continue\r\n\r\n{}", "100 Continue\r\n\r\nHTTP/1.1 200", unread},
+        {post + "Content-Length: 65537\r\n\r\n", "413", ""},
+        {post + "A: " + std::string(9000, 'a'), "431", ""},
+        {"PUT /account HTTP/1.1\r\n\r\n", "405", ""},
+        {"BREW /account HTTP/1.1\r\n\r\n", "501", ""},
+        {"Good morning!\r\n\r\n", "400", ""},
+        {std::string(100, '\0'), "400", ""}};
+    for (const auto& [request, status, end] : cases) {
+        const std::string answer = Say(request);
+        EXPECT_TRUE(answer.starts_with("HTTP/1.1 " + status) && answer.ends_with(end)) << request << answer;
+    }
+}
+
+TEST_F(Web, WhoStopsReadingOrAsksByteByByteIsSentAway) {
+    constexpr size_t size = 50'000'000;
+    WriteFile(_folder.Path() / "bundles/large", std::string(size, 'x'));
+    RawClient asking(_world.Servers().Settings.HttpPort), deaf(_world.Servers().Settings.HttpPort);
+    deaf.Send("GET /bundles/large HTTP/1.1\r\n\r\n");
+    for (int steps = 0; steps < 2000 && asking.IsOpen(); ++steps) {
+        if (steps % 20 == 0) asking.Send("G");
+        _world.Service();
+        std::this_thread::sleep_for(std::chrono::milliseconds(10));
+    }
+    EXPECT_FALSE(asking.IsOpen());
+    size_t received = 0;
+    while (deaf.IsOpen())
+        received += deaf.Receive().size();
+    EXPECT_LT(received, size);
+    EXPECT_EQ(Call("bundles/large").Body.size(), size);
+}
+
+TEST_F(Web, SlowClientsHoldUpNobody) {
+    std::vector<RawClient> slow;
+    for (; slow.size() < 300; _world.Service())
+        slow.emplace_back(_world.Servers().Settings.HttpPort).Send("GET ");
+    EXPECT_EQ(Call("config").Status, 200);
+    slow.front().Receive();
+    EXPECT_TRUE(slow.front().IsOpen()) << "The answer waited until they were given up.";
 }
 
 TEST_F(Web, FilesComeOnlyFromTheirFolderAndGoWrongWhenTold) {
