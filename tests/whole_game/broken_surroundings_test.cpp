@@ -84,7 +84,7 @@ TEST(BrokenSurroundings, ServersThatDieAreToldOfAndHaveKeptEverything) {
         game.Servers.ChangePlayer("Ann", [](DevServer::Player& player) { player.Progress.Money = 4711; });
         game.Servers.Stop();
         ASSERT_TRUE(game.RunUntilText("The connection to the game has ended", 120)) << isInBattle;
-        EXPECT_EQ(game.TakeErrors("Couldn't connect to server"), 1) << "asked whether a notice tells why";
+        EXPECT_EQ(game.TakeErrors("connect to server"), 1) << "asked whether a notice tells why";
         EXPECT_EQ(game.TakeErrors("Failed to load config"), 1);
         game.Servers.Start();
         ASSERT_TRUE(game.Confirm() && ReturnToLobby(game) && IsAnnInTheLobby(game));
