@@ -1,6 +1,6 @@
 #!/usr/bin/env bash
 # link_content.sh TARGET FOLDER: brings that part of the release build's content up to date, and makes FOLDER a link to it.
-cd "$(dirname "$0")/.."
+cd "$(dirname "$(readlink -f "$0")")/.."
 source cmake/prepare.sh
 
 lock release
