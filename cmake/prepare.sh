@@ -4,6 +4,8 @@ set -euo pipefail
 # One at a time works in a build folder: two first starts would write the same files. The lock ends with the shell, or
 # with `unlock`, so that what is started from there doesn't hold it.
 lock() {
+    # In a copied folder, a link of that name leads to the original's files.
+    if [[ -L build ]] && grep -qsP "^CMAKE_HOME_DIRECTORY:INTERNAL=(?!\Q$PWD\E$)" build/*/CMakeCache.txt; then rm build; fi
     mkdir -p build
     exec 9>"build/$1.lock"
     flock -n 9 || { echo "Waiting for another build ($1) to end ..."; flock 9; }
@@ -25,12 +27,15 @@ install_packages() {
     "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get -o DPkg::Lock::Timeout=300 install -y -qq --no-install-recommends $missing >/dev/null
 }
 
-# A folder that was built elsewhere and then moved has to begin anew.
-is_configured() { grep -qsxF "CMAKE_HOME_DIRECTORY:INTERNAL=$PWD" "build/$1/CMakeCache.txt" && [[ -f build/$1/build.ninja ]]; }
+# What was built elsewhere and then copied or moved is no use here, and its log names the files there: `cleandead` would
+# delete them.
+is_configured() {
+    grep -qsxF "CMAKE_HOME_DIRECTORY:INTERNAL=$PWD" "build/$1/CMakeCache.txt" && [[ -f build/$1/build.ninja ]] &&
+        ! grep -qsP "\t(?!\Q$PWD/\E)/" "build/$1/.ninja_log"
+}
 configure() {
-    local fresh
-    is_configured "$1" || fresh=--fresh
-    cmake --preset "$1" ${fresh:-} && ninja -C "build/$1" -t cleandead  # what nobody makes any more would still be found
+    is_configured "$1" || rm -rf "build/$1"
+    cmake --preset "$1" && ninja -C "build/$1" -t cleandead  # what nobody makes any more would still be found
 }
 
 # Of the build's "[done/all] ..." lines, shows one that is kept up to date in a terminal, and every tenth part elsewhere.
