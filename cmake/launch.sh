@@ -10,6 +10,13 @@ start_servers() {
     done
 }
 
+# The servers of an open window let in only its own release, and that is what was built last.
+refuse_other_releases() {
+    local file=Core/Config/WebConfigSetting.json
+    [[ -d $1/bin && $(grep -s Version "content/$file") != $(grep -s Version "$1/content/$file") ]] || return 0
+    flock -w 3 "$1/bin" true || { echo "A window of another release is open. Please close it, and start again." >&2; exit 1; }
+}
+
 launch() {
     local bin=$1 log=$1/../devserver.log
     shift
