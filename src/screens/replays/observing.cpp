@@ -19,20 +19,18 @@
 namespace Tavro::Gameplay::Halvane {
 
 void UIReplaySearch::OnCreate() {
-    HVObserverAgent::Instance().OnRespRegisterAck.Add(this, [this](HVObserverAck ack) {
+    BattleReservation& reservation = BattleReservation::Current();
+    reservation.OnTarget.Add(this, &UIReplaySearch::ShowTarget);
+    reservation.OnAnswer.Add(this, [this](HVObserverAck ack) {
         CheckObserverAck(ack);
-        if (ack != HVObserverAck::Success) EndSearch();
         std::exchange(_resultCallback, nullptr).Notify(ack);
     });
-    HVObserverAgent::Instance().OnRespUnregisterAck.Add(this, [this](HVObserverAck) {
-        EndSearch();
-        if (_nextTarget) Register(*std::exchange(_nextTarget, std::nullopt));
-    });
+    ShowTarget();
 }
 
 void UIReplaySearch::OnDestroy() {
-    // A later visit could neither cancel it nor ask for another player.
-    if (_isRegistered && !Engine::Game::Current().IsQuitting()) OnCancelSearch();
+    // Nobody would see it any more.
+    if (!Engine::Game::Current().IsQuitting()) OnCancelSearch();
 }
 
 void UIReplaySearch::OnClickSearchBtn() {
@@ -46,27 +44,15 @@ void UIReplaySearch::OnClickSearchBtn() {
 void UIReplaySearch::SearchBattle(int64_t playerId, Foundation::Handler<void(HVObserverAck)> onResult) {
     if (!CheckID(std::to_string(playerId))) return UISafeSet::SetActive(_idError, true);
     _resultCallback = std::move(onResult);
-    if (!_isRegistered) return Register(playerId);
-    // The servers keep one reservation for each player.
-    if (!_nextTarget) HVObserverAgent::Instance().SendReqUnregister();
-    _nextTarget = playerId;
+    BattleReservation::Current().SetTarget(playerId);
 }
 
-void UIReplaySearch::Register(int64_t playerId) {
-    _isRegistered = true;
-    UISafeSet::SetActive(_searchingUI, true);
-    UISafeSet::SetText(_targetName, playerId);
-    HVObserverAgent::Instance().SendReqRegister(playerId);
-}
+void UIReplaySearch::OnCancelSearch() { BattleReservation::Current().SetTarget(0); }
 
-void UIReplaySearch::OnCancelSearch() {
-    _nextTarget.reset();
-    HVObserverAgent::Instance().SendReqUnregister();
-}
-
-void UIReplaySearch::EndSearch() {
-    _isRegistered = false;
-    UISafeSet::SetActive(_searchingUI, false);
+void UIReplaySearch::ShowTarget() {
+    const int64_t target = BattleReservation::Current().Target();
+    UISafeSet::SetActive(_searchingUI, target != 0);
+    if (target) UISafeSet::SetText(_targetName, target);
 }
 
 void UIReplaySearch::CheckObserverAck(HVObserverAck ack) {

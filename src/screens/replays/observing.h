@@ -2,14 +2,14 @@
 
 #include <optional>
 
-#include "battle/session/observer_agent.h"
 #include "records/presence_records.h"
+#include "screens/replays/battle_reservation.h"
 #include "services/agents/player_activity_agent.h"
 #include "ui/lists/list_binder.h"
 
 namespace Tavro::Gameplay::Halvane {
 
-/// Registers the player as another one's observer, and shows the wait and every refusal.
+/// Reserves the next battle of a player, and shows the wait and every refusal.
 class UIReplaySearch : public Engine::Component {
 public:
     void SearchBattle(int64_t playerId, Foundation::Handler<void(HVObserverAck)> onResult = nullptr);
@@ -24,16 +24,13 @@ public:
 private:
     void OnCreate() override;
     void OnDestroy() override;
-    void Register(int64_t playerId);
-    void EndSearch();
+    void ShowTarget();
 
     Engine::Ref<Engine::InputField> _input;
     Engine::Ref<Engine::Text> _targetName, _customErrorString;
     Engine::Ref<Engine::SceneObject> _searchingUI, _tooManyObserver, _targetNotExist, _accountPriorityTooLow, _idError;
     Engine::Ref<Engine::SceneObject> _customWindow, _battleFieldNoExist;
     Foundation::Handler<void(HVObserverAck)> _resultCallback;
-    bool _isRegistered = false;          // or about to be
-    std::optional<int64_t> _nextTarget;  // once the last reservation is given up
 };
 
 /// A guild member who is online. They can be observed while they fight, and else be reserved.

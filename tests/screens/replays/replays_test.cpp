@@ -115,5 +115,51 @@ TEST(Observing, OnlineGuildMembersAreListedAndCanBeReserved) {
     }
 }
 
+TEST(Observing, TheServersKeepTheReservationThatIsShownHoweverTheyAnswer) {
+    using Gameplay::Halvane::HVObserverAck;
+    struct Unregistering : Foundation::Tracked {
+        std::optional<HVObserverAck> Answer;
+    };
+    struct Case {
+        const char* Fault;  ///< once there is a reservation; 40/0 makes one, 40/1 gives it up
+        std::vector<const char*> Taps;
+        bool IsReserved;
+    };
+    WholeGame game;
+    for (const char* name : {"Ann", "Bob"}) {
+        game.Servers.AddPlayer(name);
+        game.Servers.JoinGuild(name, "Paper Moons");
+    }
+    DevServer::ScriptedPlayer bob(game.Servers, "Bob");
+    ASSERT_TRUE(EnterLobby(game));
+    auto& observers = Gameplay::Halvane::HVObserverAgent::Instance();
+    constexpr const char* Leave = "ReplayPage/Back";
+    for (const auto& [fault, taps, isReserved] :
+         {Case{"40/1=Delay:300*2", {"CancelSearch", "Reserve"}, true},
+          {"40/1=Delay:300", {"CancelSearch", "Reserve", "CancelSearch"}, false},
+          {"40/1=Delay:2000", {Leave, "ReplaysEntry", "LiveTab", "Reserve"}, true},
+          {"40/0=Delay:2000", {"CancelSearch", "Reserve", Leave, "ReplaysEntry", "LiveTab"}, false},
+          {"40/0=Silent", {"CancelSearch", "Reserve"}, false},
+          {"40/1=Silent", {"CancelSearch"}, false},
+          {"40/1=Silent", {Leave, "ReplaysEntry", "LiveTab"}, false}}) {
+        SCOPED_TRACE(Foundation::Format("{0}, {1} taps", fault, taps.size()));
+        ASSERT_TRUE(game.Tap("ReplaysEntry") && game.Tap("LiveTab") && game.Tap("Reserve"));
+        game.Run(1);  // the entry to the page has to rest
+        game.Servers.Fail(fault);
+        for (const char* name : taps)
+            ASSERT_TRUE(game.Tap(name)) << name;
+        game.Run(6);
+        EXPECT_EQ(game.IsShown("Searching"), isReserved);
+
+        Unregistering last;
+        observers.OnRespUnregisterAck.Add(&last, [&last](HVObserverAck ack) { last.Answer = ack; });
+        observers.SendReqUnregister();
+        ASSERT_TRUE(game.RunUntil([&] { return last.Answer.has_value(); }));
+        EXPECT_EQ(last.Answer, isReserved ? HVObserverAck::Success : HVObserverAck::NotRegistered);
+        ASSERT_TRUE(game.Tap(Leave) && game.RunUntilGone("ReplayPage"));
+        game.Run(0.5);
+    }
+}
+
 }  // namespace
 }  // namespace Tavro
