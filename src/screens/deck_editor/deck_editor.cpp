@@ -48,8 +48,7 @@ void UIDeckEditHelper::Start() {
     OnLevelUpOffersChange(this, [this] { MarkOffers(); });
     BindGrids();
     const HVDeckInfoData* deck = agent.FindDeck(agent.EditDeckID());
-    for (const auto& object : _forSavedDeck)
-        UISafeSet::SetActive(object, deck && deck->DeckId >= 0);
+    UISafeSet::SetActive(_savedDeckTools, deck && deck->DeckId >= 0);
     if (!deck) return;
     _deckInfo = *deck;
     if (_deckUnit) ShowHeader();
@@ -191,7 +190,11 @@ void UIDeckEditHelper::BeginRename(Engine::InputField* input) {
     input->SelectAll();
 }
 
-void UIDeckEditHelper::DeleteDeck(Engine::Text* name) { UISafeSet::SetText(name, ShownName()); }
+void UIDeckEditHelper::DeleteDeck(Engine::Text* name) {
+    UISafeSet::SetText(name, ShownName());
+    const bool isStored = _deckInfo && _deckInfo->DeckId >= 0;
+    UISafeSet::SetActive(_nextDeckTip, isStored && HVCardAgent::Instance().DeckList().size() > 1);
+}
 
 // ---- Leaving
 
@@ -312,10 +315,10 @@ void UIDeckEditHelper::Describe(Engine::Type<UIDeckEditHelper>& type) {
     using Self = UIDeckEditHelper;
     type.Inherit<UIHelper>();
     type.Fields(TAVRO_MEMBERS(Self, _deckUnit, _averageCost, _scrollRect, _deckUsingCardGroup, _ownCardGroup,
-                              _notOwnedCardGroup, _notOwnedTip, _noCardTip, _filterUI, _forSavedDeck, _changeCardMask,
-                              _changeCardUI, _deckDefaultConfirm, _errDeleteDeck, _backTipUI, _speed, _cardTopOffset,
-                              _cardBottomOffset, _cardBoundaryOffset, _cardInfoMessageHelper, _cardInfoOpenHelper,
-                              _msgActivateWaitingUI, _msgInactivateWaitingUI));
+                              _notOwnedCardGroup, _notOwnedTip, _noCardTip, _filterUI, _savedDeckTools, _nextDeckTip,
+                              _changeCardMask, _changeCardUI, _deckDefaultConfirm, _errDeleteDeck, _backTipUI, _speed,
+                              _cardTopOffset, _cardBottomOffset, _cardBoundaryOffset, _cardInfoMessageHelper,
+                              _cardInfoOpenHelper, _msgActivateWaitingUI, _msgInactivateWaitingUI));
     type.Operation("ClickCostButton", &Self::ClickCostButton).Operation("ClickRarityButton", &Self::ClickRarityButton);
     type.Operation("ClickElementButton", &Self::ClickElementButton);
     type.Operation("ClickLevelButton", &Self::ClickLevelButton).Operation("FilterDeckCard", &Self::FilterDeckCard);

@@ -2,7 +2,6 @@
 
 #include <optional>
 #include <string>
-#include <vector>
 
 #include "battle/screens/cards/ui_card_unit.h"
 #include "engine/animation/tween.h"
@@ -133,7 +132,8 @@ private:
     Part<UICardInfoMessageHelper> _cardInfoMessageHelper;
     Part<Exit> _cardInfoOpenHelper;
     Part<UIMessageHelper> _msgActivateWaitingUI, _msgInactivateWaitingUI;
-    std::vector<Engine::Ref<Engine::SceneObject>> _forSavedDeck;  // means nothing to a deck that has no slot yet
+    Part<Engine::SceneObject> _savedDeckTools;  // of no use for a deck that has no slot yet
+    Part<Engine::SceneObject> _nextDeckTip;     // before a deck is deleted: which one comes into use
 
     std::optional<HVDeckInfoData> _deckInfo;  // as it was last saved
     BattleCards _listcards;                   // the player's that suit the profession

@@ -268,8 +268,9 @@ TEST(DeckEditor, DeletingSelectsTheSmallestOtherDeckAndSparesTheLast) {
     EXPECT_FALSE(Slot(game, 0)->HasDeck());
     EXPECT_TRUE(Shows(Slot(game, 2), "SlotInUse"));
 
-    ASSERT_TRUE(game.Tap("EditDeck") && EditorOpens(game) && game.Tap("DeleteDeck") && game.Tap("DeleteYes"));
-    ASSERT_TRUE(game.RunUntilText("UI/Decks/LastDeck"));
+    ASSERT_TRUE(game.Tap("EditDeck") && EditorOpens(game) && game.Tap("DeleteDeck"));
+    EXPECT_FALSE(game.IsShown("NextDeckInUse")) << "There is none.";
+    ASSERT_TRUE(game.Tap("DeleteYes") && game.RunUntilText("UI/Decks/LastDeck"));
     ScreenshotScreen(game, "deck_editor_last");
     ASSERT_TRUE(game.Tap("NoticeOk"));
     game.Servers.Restart();
