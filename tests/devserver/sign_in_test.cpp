@@ -110,9 +110,9 @@ TEST_F(Entry, ALoginOpensTheGameOnce) {
     EXPECT_EQ(other.CreatePlayer(""), Result::NamingRuleInvalidLength);
     EXPECT_EQ(other.CreatePlayer("aNN"), Result::NameUsed);
     for (const char* name : {"a,b", "An idiot", "   ", "Bob ", "　Bob", "\u200B", "Bo\u202Eb", "Bob\uFEFF", "B\u00A0b",
-                             "\u2800", "\u3164"})
+                             "\u2800", "\u3164", "E\u0301mma", "\u0301\u0308", "か\u3099"})
         EXPECT_EQ(other.CreatePlayer(name), Result::NamingRuleInvalidChar) << name;
-    EXPECT_EQ(other.CreatePlayer("Bob 　小林"), Result::Success);
+    EXPECT_EQ(other.CreatePlayer("Émma 　小林 が"), Result::Success);
 }
 
 TEST_F(Entry, AMigratingPlayerEntersAnew) {
