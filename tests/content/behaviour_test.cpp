@@ -61,16 +61,27 @@ protected:
         for (int tick = 0; tick < seconds * BattleRules::WorldStepHz; ++tick)
             Field.Step();
     }
-    /// Deploys somebody who neither dies nor is ever well, and returns the hit points that change in that time.
-    int32_t ChangeOf(HVCamp camp, int32_t cardId, Vector2 position, int secondsBefore, int seconds) {
+    static void MakeTough(HVEntityUnit& unit) {
         constexpr int32_t Plenty = 1000000;
+        unit.SetHpMax(2 * Plenty);
+        unit.Hp = Plenty;
+    }
+    /// Deploys somebody who neither dies nor is ever well nor leaves, and returns the hit points that change in that
+    /// time: its own, or those of who is named.
+    int32_t ChangeOf(HVCamp camp, int32_t cardId, Vector2 position, int secondsBefore, int seconds,
+                     HVEntityUnit* watched = nullptr) {
         auto& target = *Deploy(camp, cardId, position)->AsEntityUnit();
-        target.SetHpMax(2 * Plenty);
-        target.Hp = Plenty;
-        PlaySeconds(secondsBefore);
-        const int32_t before = target.Hp;
-        PlaySeconds(seconds);
-        const int32_t change = std::abs(target.Hp - before);
+        MakeTough(target);
+        if (!watched) watched = &target;
+        const auto play = [&](int time) {
+            for (int tick = 0; tick < time * BattleRules::WorldStepHz; ++tick) {
+                target.SetPosition(position);
+                Field.Step();
+            }
+            return watched->Hp;
+        };
+        const int32_t before = play(secondsBefore);
+        const int32_t change = std::abs(play(seconds) - before);
         for (const auto& [uid, unit] : Field.UnitMap())
             Field.SetVanish(*unit);
         Field.Step();
@@ -150,22 +161,32 @@ TEST_F(Behaviour, SpellsAndSkillsDoOnceWhatTheirCardsPromise) {
 
 TEST_F(Behaviour, AttacksDoInASecondWhatTheirCardsPromise) {
     Field.SetWillEnd(false);
+    const auto expectPerSecond = [](int32_t change, int seconds, float promised, int32_t cardId, int32_t level) {
+        const float blow = promised * 2 / static_cast<float>(seconds);  // one more or less
+        EXPECT_NEAR(static_cast<float>(change) / static_cast<float>(seconds), promised, blow + 0.05f)
+            << cardId << " at level " << level;
+    };
     for (const auto& [cardId, levels] : HVUnitDataMgr::CardData()) {
         for (const auto& [level, card] : levels) {
             const float promised = Figure(cardId, level, "Dps") * std::max(1.0f, Figure(cardId, level, "Count"));
-            if (promised == 0 || cardId == PowderKeg || cardId == HexLamp) continue;  // these strike no totem for long
-            constexpr int Seconds = 12;
+            if (promised == 0 || cardId == PowderKeg) continue;  // that one strikes nobody for long
+            const int seconds = card->UnitType == HVUnitType::Totem ? 12 : 120;
             Deploy(HVCamp::Player1, cardId, {0, -0.8f}, level);
-            const auto change = static_cast<float>(ChangeOf(HVCamp::Player2, WarBanner, {0, 0}, 8, Seconds));
-            EXPECT_NEAR(change / Seconds, promised, promised / 8) << cardId << " at level " << level;
+            const int32_t change = ChangeOf(HVCamp::Player2, RollingGourd, {0, 0}, 8, seconds);
+            expectPerSecond(change, seconds, promised, cardId, level);
         }
     }
 
-    const float healing = Figure(ChoirSprite, 1, "Hps");
-    Deploy(HVCamp::Player2, WarBanner, {0, 0})->AsEntityUnit()->Hp = 1000000;
-    Deploy(HVCamp::Player1, ChoirSprite, {1, -1});
-    const auto change = static_cast<float>(ChangeOf(HVCamp::Player1, HedgeKnight, {0, -0.8f}, 4, 12));
-    EXPECT_NEAR(change / 12, healing, healing / 8) << "whoever fights stands still";
+    for (const int32_t level : {1, 3}) {
+        auto& bear = *Deploy(HVCamp::Player1, MossBear, {0, -0.8f}, level)->AsEntityUnit();
+        MakeTough(bear);
+        const int32_t change = ChangeOf(HVCamp::Player2, RollingGourd, {0, 0}, 8, 120, &bear);
+        expectPerSecond(change, 120, Figure(MossBear, level, "Hps"), MossBear, level);
+
+        Deploy(HVCamp::Player1, ChoirSprite, {1, -1}, level);
+        const int32_t healing = ChangeOf(HVCamp::Player1, HedgeKnight, {0, -0.8f}, 4, 120);
+        expectPerSecond(healing, 120, Figure(ChoirSprite, level, "Hps"), ChoirSprite, level);
+    }
 }
 
 TEST_F(Behaviour, CardHasTheSameLinesAtEveryLevel) {
@@ -286,6 +307,12 @@ TEST_F(Behaviour, JesterIsSewnTogetherAgainAndBrittleWhenFrozen) {
         PlaySeconds(2);
         ASSERT_TRUE(UnitOf(Jester));
         EXPECT_EQ(UnitOf(Jester)->HpMax(), isFrozen ? 1 : hpMax / 2);
+        if (!isFrozen) {
+            UnitOf(Jester)->Hp = 1;
+            Deploy(HVCamp::Player2, RollingGourd, UnitOf(Jester)->GetPos() + Vector2{0, 1})->AsEntityUnit()->Hp = 1;
+            PlaySeconds(3);
+            EXPECT_EQ(UnitOf(Jester)->Hp, 1 + static_cast<int32_t>(Figure(JesterCard, 1, "SkillHealing")));
+        }
         strike();
         PlaySeconds(2);
         EXPECT_FALSE(UnitOf(Jester)) << "only once";

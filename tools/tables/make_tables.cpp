@@ -10,6 +10,7 @@
 #include <optional>
 #include <stdexcept>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "foundation/files.h"
@@ -283,11 +284,13 @@ public:
             const int level = static_cast<int>(NumberIn(spell, "SpellLv"));
             const Row& skill = Lookup("Skill", TextIn(spell, "SkillRef"), level);
             const bool isRectangle = Holds(skill, "AreaShape", HVAffectRangeType::Rectangle);
+            const double reach = isRectangle ? NumberIn(skill, "AffectRadius2") / 2 : NumberIn(skill, "AffectRadius");
+            const double moves = NumberIn(spell, "ChannelNum") - 1;
             const Outcome outcome = OutcomeOf(skill, level, WithAllThatFollows);
             AddTips(spell, {{"Damage", outcome.Damage},
                             {"Healing", outcome.Healing},
                             {isRectangle ? "Width" : "Radius", NumberIn(skill, "AffectRadius")},
-                            {"Range", NumberIn(spell, "ChannelNum") * NumberIn(spell, "ChannelSpeed")}});
+                            {"Range", moves > 0 ? moves * NumberIn(spell, "ChannelSpeed") + reach : 0}});
         }
     }
 
@@ -409,15 +412,17 @@ private:
         }
     }
 
-    /// The hit points that something takes from one enemy and gives back to one friend in all, and the card that it
-    /// plays, if any.
+    /// The hit points that something takes from one enemy and gives back to one friend in all, the part of the last
+    /// blow that heals who struck it, the steps that attacks take, and the card that it plays, if any.
     struct Outcome {
-        double Damage = 0, Healing = 0;
+        double Damage = 0, Healing = 0, Sucked = 0, Steps = 0;
         std::string CardId;
 
         void Add(const Outcome& other, double times = 1) {
             Damage += other.Damage * times;
             Healing += other.Healing * times;
+            Sucked += other.Sucked * times;
+            Steps += other.Steps * times;
             if (CardId.empty()) CardId = other.CardId;
         }
     };
@@ -436,6 +441,7 @@ private:
         const auto is = [&](HVSpellAffectType type) { return Holds(affect, "SpellType", type); };
         if (is(HVSpellAffectType::Damage)) return {.Damage = NumberIn(affect, "Arg1")};
         if (is(HVSpellAffectType::Heal)) return {.Healing = NumberIn(affect, "Arg1")};
+        if (is(HVSpellAffectType::SuckingBlood)) return {.Sucked = NumberIn(affect, "Arg1")};
         if (depth == OnlyTheHit) return {};
         if (is(HVSpellAffectType::Buff))
             return OutcomeOfBuff(Lookup("Buff", TextIn(affect, "Arg1"), level), level, depth - 1);
@@ -445,8 +451,12 @@ private:
             return OutcomeOf(Lookup("Skill", TextIn(affect, "Arg2"), level), level, depth - 1);
         }
         if (is(HVSpellAffectType::DeploySpellCard)) {
-            const std::string& cardId = TextIn(Lookup("AutoDeploy", TextIn(affect, "Arg7"), level), "DeployId");
-            return {.CardId = cardId == "0" ? "" : cardId};
+            const Row& deploy = Lookup("AutoDeploy", TextIn(affect, "Arg7"), level);
+            const std::string& cardId = TextIn(deploy, "DeployId");
+            Outcome outcome{.CardId = cardId == "0" ? "" : cardId};
+            for (const auto& trigger : Numbered(deploy, "AttachSkillTrigger"))
+                outcome.Add(OutcomeOfTrigger(trigger, level, depth - 1));
+            return outcome;
         }
         return {};
     }
@@ -474,18 +484,24 @@ private:
         return outcome;
     }
 
-    /// How often a buff repeats its effect, counted in the steps of a battle. What lasts as long as its holder counts
-    /// once.
+    /// How many steps of a battle a countdown lasts: they count in floats, and so do we.
+    static int StepsOf(double seconds) {
+        int steps = 0;
+        for (auto left = static_cast<float>(seconds); left > 0; left -= BattleRules::WorldStepDeltaSec)
+            ++steps;
+        return steps;
+    }
+
+    /// How often a buff repeats its effect. What lasts as long as its holder counts once.
     static int RepeatsOf(const Row& buff) {
-        constexpr float Step = BattleRules::WorldStepDeltaSec;
-        const auto period = static_cast<float>(NumberIn(buff, "PeriodSecs"));
+        const int steps = StepsOf(NumberIn(buff, "PeriodSecs"));
         const auto frequency = static_cast<float>(NumberIn(buff, "CirculateAffectFrequency"));
-        if (period <= 0 || frequency <= 0) return 1;
+        if (steps == 0 || frequency <= 0) return 1;
         auto wait = static_cast<float>(NumberIn(buff, "CirculateAffectStart"));
         int count = 0;
-        for (float left = period; left > 0; left -= Step) {
+        for (int step = 0; step < steps; ++step) {
             if (wait > 0) {
-                wait -= Step;
+                wait -= BattleRules::WorldStepDeltaSec;
             } else {
                 ++count;
                 wait += frequency;
@@ -494,55 +510,82 @@ private:
         return count;
     }
 
+    static double LastBlowOf(const Row& attack) {
+        double last = 0;
+        for (const auto& damage : Numbered(attack, "AttackDamage"))
+            last = damage == "0" ? last : std::stod(damage);
+        return last;
+    }
+
+    /// How many attacks begin while a buff lasts.
+    static double AttacksDuring(const Row& buff, double stepsOfAttack) {
+        return std::max(1.0, std::ceil(StepsOf(NumberIn(buff, "PeriodSecs")) / stepsOfAttack));
+    }
+
+    /// An attack, with what it leaves behind. Whoever still burns isn't set on fire again.
     Outcome OutcomeOfAttack(const Row& attack, int level) const {
-        Outcome outcome;
+        Outcome outcome{.Steps = static_cast<double>(StepsOf(NumberIn(attack, "AttackPeriod")))};
         for (const auto& damage : Numbered(attack, "AttackDamage"))
             outcome.Damage += std::stod(damage);
-        for (const auto& skill : Numbered(attack, "AttackSkill")) {
-            if (skill != "0") outcome.Add(OutcomeOf(Lookup("Skill", skill, level), level, OnlyTheHit));
+        for (const auto& id : Numbered(attack, "AttackSkill")) {
+            if (id == "0") continue;
+            const Row& skill = Lookup("Skill", id, level);
+            outcome.Add(OutcomeOf(skill, level, OnlyTheHit));
+            for (const Row* buff : BuffsOf(skill, level))
+                outcome.Add(OutcomeOfBuff(*buff, level, OnlyTheHit), 1 / AttacksDuring(*buff, outcome.Steps));
         }
+        outcome.Healing += std::floor(LastBlowOf(attack) * outcome.Sucked);
         return outcome;
+    }
+
+    std::vector<const Row*> AffectsOf(const Row& skill, HVSpellAffectType type, int level) const {
+        std::vector<const Row*> affects;
+        for (const auto& id : Numbered(skill, "SpellAffectId")) {
+            const Row& affect = Lookup("SpellAffect", id, level);
+            if (Holds(affect, "SpellType", type)) affects.push_back(&affect);
+        }
+        return affects;
     }
 
     /// The buffs that a skill gives.
     std::vector<const Row*> BuffsOf(const Row& skill, int level) const {
         std::vector<const Row*> buffs;
-        for (const auto& id : Numbered(skill, "SpellAffectId")) {
-            const Row& affect = Lookup("SpellAffect", id, level);
-            if (Holds(affect, "SpellType", HVSpellAffectType::Buff))
-                buffs.push_back(&Lookup("Buff", TextIn(affect, "Arg1"), level));
-        }
+        for (const Row* affect : AffectsOf(skill, HVSpellAffectType::Buff, level))
+            buffs.push_back(&Lookup("Buff", TextIn(*affect, "Arg1"), level));
         return buffs;
     }
 
     /// What a unit's attacks do in a second, once it has warmed up and its target burns.
     Outcome AttacksPerSecond(const Row& unit, int level) const {
-        const std::string* attackId = Find(unit, "AttackPattern1");
-        if (!attackId) return {};
-        const Row& attack = Lookup("AttackPattern", *attackId, level);
-        const double period = NumberIn(attack, "AttackPeriod");
-        Outcome hits = OutcomeOfAttack(attack, level);
+        const auto patterns = Numbered(unit, "AttackPattern");
+        if (patterns.empty()) return {};
+        Outcome attacks = OutcomeOfAttack(Lookup("AttackPattern", patterns[0], level), level);
         for (const auto& id : Numbered(unit, "SkillTrigger")) {
             const Row& trigger = Lookup("SkillTrigger", id, level);
-            if (!Holds(trigger, "SkillTriggerType", HVSkillTriggerType::InitAttack)) continue;
-            for (const Row* buff : BuffsOf(Lookup("Skill", TextIn(trigger, "SkillId"), level), level)) {
-                if (!Holds(*buff, "AffectType1", HVBuffType::AttackDamage)) continue;
-                const double held = std::ceil(NumberIn(*buff, "PeriodSecs") / period);
-                hits.Damage += NumberIn(*buff, "AffectValue1") * std::min(held, NumberIn(*buff, "StackLimit"));
+            const Row& skill = Lookup("Skill", TextIn(trigger, "SkillId"), level);
+            if (Holds(trigger, "SkillTriggerType", HVSkillTriggerType::InitAttack)) {
+                for (const Row* buff : BuffsOf(skill, level)) {
+                    if (!Holds(*buff, "AffectType1", HVBuffType::AttackDamage)) continue;
+                    const double held = AttacksDuring(*buff, attacks.Steps);
+                    attacks.Damage += NumberIn(*buff, "AffectValue1") * std::min(held, NumberIn(*buff, "StackLimit"));
+                }
+            } else if (Holds(trigger, "SkillTriggerType", HVSkillTriggerType::Hit)) {
+                for (const Row* change : AffectsOf(skill, HVSpellAffectType::ChangeAttackPattern, level)) {
+                    const auto& last = patterns.at(std::stoul(TextIn(*change, "Arg1")));
+                    const Outcome usual =
+                        std::exchange(attacks, OutcomeOfAttack(Lookup("AttackPattern", last, level), level));
+                    attacks.Add(usual, NumberIn(trigger, "SkillTriggerArg1") - 1);
+                }
+            } else if (Holds(trigger, "SkillTriggerType", HVSkillTriggerType::Time)) {
+                const int cast = StepsOf(NumberIn(skill, "TotalCastTime"));  // it strikes nobody meanwhile
+                const double wait = StepsOf(NumberIn(trigger, "SkillTriggerArg2"));
+                if (cast > 0) attacks.Steps *= (wait + cast) / (wait - 1);
             }
         }
-        Outcome perSecond;
-        perSecond.Add(hits, 1 / period);
-        for (const auto& id : Numbered(attack, "AttackSkill")) {
-            if (id == "0") continue;
-            for (const Row* buff : BuffsOf(Lookup("Skill", id, level), level)) {
-                if (Holds(*buff, "CirculateAffectType", HVBuffCirculateType::Hp))
-                    perSecond.Damage -=
-                        NumberIn(*buff, "CirculateAffectArg1") / NumberIn(*buff, "CirculateAffectFrequency");
-            }
-        }
-        const auto tenths = [](double number) { return std::round(number * 10) / 10; };
-        return {.Damage = tenths(perSecond.Damage), .Healing = tenths(perSecond.Healing)};
+        const auto perSecond = [&](double points) {
+            return std::round(points * BattleRules::WorldStepHz / attacks.Steps * 10) / 10;
+        };
+        return {.Damage = perSecond(attacks.Damage), .Healing = perSecond(attacks.Healing)};
     }
 
     const Row& FirstUnitOf(const Row& card) const {
@@ -565,6 +608,8 @@ private:
                 range = NumberIn(Lookup("Skill", TextIn(trigger, "SkillId"), level), "AffectRadius");
             }
         }
+        if (!patterns.empty())
+            skills.Healing += std::floor(skills.Sucked * LastBlowOf(Lookup("AttackPattern", patterns[0], level)));
         const Outcome perSecond = AttacksPerSecond(unit, level);
         const auto count = static_cast<double>(Numbered(card, "MonsterId").size());
         const std::string& broughtId = skills.CardId;
