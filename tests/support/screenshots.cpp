@@ -17,6 +17,8 @@ namespace Tavro::Engine {
 
 namespace {
 
+constexpr std::array Languages = {"English", "Chinese (Traditional)", "Japanese"};
+
 bool IsFadedOut(const SceneObject& object) {
     for (const SceneObject* at = &object; at; at = at->Parent()) {
         if (const auto* group = at->Get<CanvasGroup>(); group && group->Alpha() == 0) return true;
@@ -78,7 +80,7 @@ void ScreenshotScreen(HeadlessGame& game, const std::string& name, const std::fu
     };
 
     size_t turn = 0;
-    for (const char* wanted : {"English", "Chinese (Traditional)", "Japanese"}) {
+    for (const char* wanted : Languages) {
         const auto& language = texts.FindLanguage(wanted);
         speak(language.Name);
         if (turn == 0 || repaint) game.Run(0.5);
@@ -94,6 +96,19 @@ void ScreenshotScreen(HeadlessGame& game, const std::string& name, const std::fu
     }
     speak(languageBefore);
     reshape(sizeBefore);
+}
+
+void ExpectTextsFit(HeadlessGame& game, const std::function<void()>& show) {
+    auto& texts = Localisation::Current();
+    const std::string before = texts.CurrentLanguage().Name;
+    for (const char* language : Languages) {
+        texts.SetLanguage(texts.FindLanguage(language).Name);
+        show();
+        game.Frame(2);
+        for (const std::string& problem : FindUnfitTexts())
+            ADD_FAILURE() << language << ": " << problem;
+    }
+    texts.SetLanguage(before);
 }
 
 std::vector<std::string> FindUnfitTexts() {

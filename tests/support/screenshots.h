@@ -21,6 +21,10 @@ Image Screenshot(HeadlessGame& game, const std::string& name);
 /// change of the language, for texts that code puts together.
 void ScreenshotScreen(HeadlessGame& game, const std::string& name, const std::function<void()>& repaint = nullptr);
 
+/// Fails the test on every text that doesn't fit after `show`, in each language, without a picture: for a place that
+/// shows one text after another.
+void ExpectTextsFit(HeadlessGame& game, const std::function<void()>& show);
+
 /// What is wrong with the texts that can be seen now, a line each.
 std::vector<std::string> FindUnfitTexts();
 

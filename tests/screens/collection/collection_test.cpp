@@ -3,6 +3,7 @@
 #include "card_screens.h"
 #include "engine/canvas/button.h"
 #include "engine/canvas/scroll_view.h"
+#include "screens/card_detail/card_detail.h"
 #include "screens/collection/card_models.h"
 #include "simulation/catalogue/catalogue.h"
 #include "simulation/catalogue/game_parameters.h"
@@ -170,6 +171,15 @@ TEST(CardDetail, ACardIsRaisedForExactlyItsPriceAndStaysRaised) {
     game.Restart();
     ASSERT_TRUE(SignInAgain(game) && OpenLobbyPage(game, LobbyPage::Cards));
     EXPECT_EQ(CardOn(InCollection(game, SomeCard)).Level, 3);
+}
+
+TEST(CardDetail, ThereIsRoomForAllThatEachCardSays) {
+    WholeGame game;
+    ASSERT_TRUE(EnterCollection(game, [](auto&, auto&) {}) && Tap(game, InCollection(game, SomeCard)) &&
+                game.RunUntilShown("Enhance"));
+    auto& detail = *game.Find("CardDetail")->Get<UICardInfoHelper>();
+    for (const HVCardData* card : CardsAtBeginLevel())
+        ExpectTextsFit(game, [&] { detail.SetCard(BattleCard(*card)); });
 }
 
 TEST(CardDetail, ClosedDuringALevelUpItOpensAgainWithoutTheShow) {

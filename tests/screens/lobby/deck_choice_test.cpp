@@ -2,13 +2,19 @@
 
 #include "battle/screens/cards/ui_card.h"
 #include "battle/screens/cards/ui_card_unit.h"
+#include "battle/session/arcade_mode.h"
 #include "engine/canvas/button.h"
+#include "engine/canvas/localised_text.h"
 #include "engine/render/render_system.h"
 #include "engine/store/settings_store.h"
+#include "screens/collection/card_models.h"
 #include "screens/deck_choice/choose_deck.h"
 #include "services/agents/card_agent.h"
 #include "services/agents/match_agent.h"
+#include "simulation/catalogue/catalogue.h"
 #include "support/game/battles.h"
+#include "tables/activity_rows.h"
+#include "tables/battle_rows.h"
 #include "ui/cards/battle_card.h"
 
 namespace Tavro {
@@ -76,6 +82,10 @@ TEST_F(DeckChoice, DecksGoRoundByButtonAndByDragAndTheServerKeepsTheChoice) {
     EXPECT_FALSE(_game.TextOf("CardTips").empty() || _game.ShowsText("KeyNotFound"));
     EXPECT_GT(_game.PlaceOf("CardInfo").x, 0);
     ScreenshotScreen(_game, "deck_choice_card");
+    for (const HVCardData* shown : CardsAtBeginLevel()) {
+        auto& tips = *_game.Find("CardTips")->Get<Engine::LocalisedText>();
+        ExpectTextsFit(_game, [&] { tips.SetTerm(Foundation::Format("HV2/Card/{0}/DescMore", shown->Id)); });
+    }
     _game.Tap(card);
     _game.Run(0.4);
     EXPECT_LT(_game.PlaceOf("CardInfo").x, 0);
@@ -139,6 +149,14 @@ TEST_F(DeckChoice, InARTheBattleWaitsForTheCalibration) {
 TEST_F(DeckChoice, ThePlayerGoesIntoAnArcadeBattleAndBack) {
     _game.Servers.AddPlayer("Ann");
     ASSERT_TRUE(Open("ArcadeEntry") && _game.Tap("Match") && RunUntilFighting(_game));
+    // Only what players call themselves may be cut.
+    auto& name = *_game.Find("Opponent/PlayerName")->Get<Engine::Text>();
+    Engine::TextStyle style = name.Style();
+    style.Overflow = Engine::TextOverflow::Spill;
+    name.SetStyle(style);
+    for (const auto& opponent : Gameplay::AttributeData::ReplayAiSoParser::Instance()->Data())
+        ExpectTextsFit(_game, [&] { name.SetContent(OpponentName(opponent.PlayerName)); });
+
     EndArcadeBattle(HVCamp::Player1);
     ASSERT_TRUE(RunUntilBattleEnd(_game) && LeaveBattle(_game));
     EXPECT_TRUE(OpenLobbyPage(_game, LobbyPage::Cards) && OpenLobbyPage(_game, LobbyPage::Home));
