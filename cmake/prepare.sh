@@ -54,8 +54,10 @@ show_progress() {
 }
 
 build() {
-    local preset=$1 log=build/$1.log
+    local preset=$1 log=build/$1.log refused='[]["#;\\]'
     shift
+    [[ $PWD != *$refused* ]] ||
+        { echo "CMake can't build where a folder's name has one of \" # ; [ ] \\ in it. Please rename it: $PWD" >&2; exit 1; }
     lock "$preset"
     install_packages 9>&-
     echo "Building ($preset) ..."
