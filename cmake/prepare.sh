@@ -6,7 +6,8 @@ set -euo pipefail
 lock() {
     # In a copied folder, a link of that name leads to the original's files.
     if [[ -L build ]] && grep -qsP "^CMAKE_HOME_DIRECTORY:INTERNAL=(?!\Q$PWD\E$)" build/*/CMakeCache.txt; then rm build; fi
-    mkdir -p build
+    { mkdir -p build && : >>"build/$1.lock"; } 2>/dev/null ||
+        { echo "Nothing can be written to $PWD/build. Is the folder yours, and the disk not full?" >&2; exit 1; }
     exec 9>"build/$1.lock"
     flock -n 9 || { echo "Waiting for another build ($1) to end ..."; flock 9; }
 }
