@@ -151,11 +151,18 @@ float EventSystem::Length(float pixels) const {
 // so much counts.
 void EventSystem::FollowTaps(const std::vector<Touch>& touches) {
     if (!_click) return;
+    const float passed = std::min(Foundation::Clock::Current().UnscaledDeltaTime(), 0.1f);
+    _click->Age += passed;
+    float pause = _click->Pause + passed;
     for (const Touch& touch : touches) {
-        if (!IsInHaste(touch.Position)) return _click.reset();
+        if (IsInHaste(touch.Position)) {
+            pause = 0;
+        } else if (touch.Phase == TouchPhase::Began ||
+                   touch.Phase == TouchPhase::Ended) {  // a thumb may rest elsewhere
+            return _click.reset();
+        }
     }
-    _click->Pause =
-        touches.empty() ? _click->Pause + std::min(Foundation::Clock::Current().UnscaledDeltaTime(), 0.1f) : 0;
+    _click->Pause = pause;
 }
 
 bool EventSystem::IsInHaste(const Vec2& screen) const {
@@ -173,11 +180,19 @@ bool EventSystem::IsSecondTap(const Vec2& screen) const {
     if (!handler)
         return std::ranges::none_of(_click->Hits,
                                     [&](const PointerHit& hit) { return hit.Object == hits.front().Object; });
-    return !WasClicked(*handler) && !TakesAllTaps(*handler);
+    return !WasClicked(*handler) && !LayBeneath(*handler) && !TakesAllTaps(*handler);
 }
 
 bool EventSystem::WasClicked(const SceneObject& handler) const {
-    return _click && (_click->Handler == &handler || (_click->Parent && _click->Parent == handler.Parent()));
+    return _click && (_click->Handler == &handler || (_click->Successors && _click->Successors == handler.Parent()));
+}
+
+bool EventSystem::LayBeneath(const SceneObject& handler) const {
+    constexpr float longestDoubleTap = 0.3f;  // which means one of them
+    return _click->Age >= longestDoubleTap && handler.Name() == _click->Name &&
+           std::ranges::any_of(_click->Hits, [&](const PointerHit& hit) {
+               return FindHandler<IClickHandler>(hit.Object.Get()) == &handler;
+           });
 }
 
 bool EventSystem::TakesAllTaps(const SceneObject& handler) const {
@@ -200,12 +215,10 @@ void EventSystem::Press(const Touch& touch) {
 
     // Of a press that wasn't meant, only a drag can come: a flick is no tap.
     pointer->MayClick = !IsSecondTap(touch.Position);
-    if (pointer->MayClick) {
-        // What is selected stays so only while the press is on it.
-        if (_selected && FindHandler<ISelectHandler>(met.Get()) != _selected.Get()) Select(nullptr);
-        Hover(pointer, met.Get());
-        pointer->Pressed = FindHandler<IPressHandler>(met.Get());
-    }
+    // What is selected stays so only while the press is on it.
+    if (pointer->MayClick && _selected && FindHandler<ISelectHandler>(met.Get()) != _selected.Get()) Select(nullptr);
+    Hover(pointer, met.Get());
+    if (pointer->MayClick) pointer->Pressed = FindHandler<IPressHandler>(met.Get());
     pointer->Dragged = FindHandler<IDragHandler>(met.Get());
     Tell<IPressHandler>(pointer->Pressed.Get(), [&](IPressHandler& handler) { handler.OnPointerDown(pointer); });
     Tell<IDragHandler>(pointer->Dragged.Get(), [&](IDragHandler& handler) { handler.OnDragReady(pointer); });
@@ -268,8 +281,10 @@ void EventSystem::Release(const Pointer& pointer, bool clicks) {
         SceneObject* clicked = FindHandler<IClickHandler>(over);
         if (clicked && clicked == FindHandler<IClickHandler>(pointer->PressHit.Object.Get())) {
             const bool isRepeated = WasClicked(*clicked);
-            _click = {pointer->Position, clicked, clicked->Parent(), pointer->Hits, isRepeated};
-            Tell<IClickHandler>(clicked, [&](IClickHandler& handler) { handler.OnPointerClick(pointer); });
+            const Ref<SceneObject> handler = clicked, parent = clicked->Parent();
+            _click = {pointer->Position, handler, nullptr, clicked->Name(), pointer->Hits, isRepeated};
+            Tell<IClickHandler>(clicked, [&](IClickHandler& component) { component.OnPointerClick(pointer); });
+            if (_click && !(handler && handler->IsActiveSelf())) _click->Successors = parent;
         }
     }
     if (clicks && pointer->IsDragging) {

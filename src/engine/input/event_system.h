@@ -2,6 +2,7 @@
 
 #include <map>
 #include <optional>
+#include <string>
 #include <vector>
 
 #include "engine/core/game.h"
@@ -30,9 +31,10 @@ public:
     void Select(SceneObject* object);
     SceneObject* Selected() const { return _selected.Get(); }
 
-    /// As long as a finger goes on tapping in haste at one place, it reaches only what it clicked there first, what has
-    /// taken that one's place beside the same siblings, and what takes taps all over the screen. Whether a press there
-    /// would be one that reaches nobody, as the player couldn't have meant what lies there now.
+    /// As long as a finger goes on tapping in haste at one place, it reaches only what it clicked there first, the
+    /// sibling that this one has made way for, what lay beneath it under the same name (one page's back button after
+    /// another), and what takes taps all over the screen. Whether a press there would be one that reaches nobody, as
+    /// the player couldn't have meant what lies there now.
     bool IsSecondTap(const Vec2& screen) const;
     /// Whether the last click was one more of such a finger. For what offers the next step at the same place, unread.
     bool IsRepeated() const { return _click && _click->IsRepeated; }
@@ -47,10 +49,12 @@ private:
     /// The last click, for as long as the finger goes on tapping there.
     struct Click {
         Vec2 Place{0};
-        Ref<SceneObject> Handler, Parent;
+        Ref<SceneObject> Handler;
+        Ref<SceneObject> Successors;  // the parent of those that it made way for, if it did
+        std::string Name;
         std::vector<PointerHit> Hits;  // all that lay there
         bool IsRepeated = false;
-        float Pause = 0;  // seconds since the finger was there
+        float Age = 0, Pause = 0;  // seconds since then, and since the finger was there
     };
 
     void Run();
@@ -66,8 +70,9 @@ private:
     void FollowTaps(const std::vector<Touch>& touches);
     /// Whether a finger there goes on with the taps that began with the last click.
     bool IsInHaste(const Vec2& screen) const;
-    /// Whether the last click was on that, or on what stood in its place.
+    /// Whether the last click was on that, or on what has made way for it.
     bool WasClicked(const SceneObject& handler) const;
+    bool LayBeneath(const SceneObject& handler) const;
     /// Whether a tap anywhere reaches it, as on a card that is shown to be tapped away: no choice is made there.
     bool TakesAllTaps(const SceneObject& handler) const;
     /// On this screen, as long as that many pixels on one that is 720 wide.

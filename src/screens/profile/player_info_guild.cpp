@@ -87,9 +87,7 @@ HVGuildPrivilege UIPlayerInfoHelper::ShownPrivilege() const {
     return static_cast<HVGuildPrivilege>(_otherPlayerInfo->MiscData->GuildPrivilege);
 }
 
-// The answer may come between two taps of a hasty finger, and then offers the next step at the same place.
 void UIPlayerInfoHelper::AskFirst(const std::string& deed, Core::UI::Action onConfirm) {
-    if (Engine::EventSystem::Current().IsRepeated()) return;
     using Framework::ScriptLocalization::Get;
     const std::string guild = _unionNameText ? _unionNameText->Content() : "";
     Core::UI::Ask({.Title = Get("UI/Profile/Ask" + deed),
@@ -101,6 +99,7 @@ void UIPlayerInfoHelper::AskFirst(const std::string& deed, Core::UI::Action onCo
                    .IsDangerous = deed == "Expel"});
 }
 
+// The answer may come between two taps of a hasty finger, and the same button then leads one step further.
 void UIPlayerInfoHelper::ChangePrivilege(bool isPromotion) {
     if (Engine::EventSystem::Current().IsRepeated()) return;
     HVGuildAgent& guilds = HVGuildAgent::Instance();

@@ -140,6 +140,7 @@ struct HastyTaps : EventSystemTest {
         Game.Build(R"([{"name": "Shop", "Canvas": {"order": 1}, "Rectangle": {}, "children": [
             {"name": "Buy", "size": 100, "CanvasImage": {}, "onClick": {"on": "Question", "call": "SetActive", "with": true}},
             {"name": "More", "at": [60, 0], "size": 20, "CanvasImage": {}, "PressListener": {}},
+            {"name": "Later", "active": false, "at": [60, 0], "size": 20, "CanvasImage": {}, "PressListener": {}},
             {"name": "ByCost", "at": [0, 400], "size": 100, "CanvasImage": {}, "PressListener": {},
              "onClick": [{"on": "ByName", "call": "SetActive", "with": true}, {"on": ".", "call": "SetActive", "with": false}]},
             {"name": "ByName", "active": false, "at": [0, 400], "size": 100, "CanvasImage": {}, "PressListener": {},
@@ -200,6 +201,37 @@ TEST_F(HastyTaps, ReachNothingThatTheFirstHasBroughtThereHoweverManyFollow) {
     EventSystem::Current().SetEnabled(true);
     Tap(buy, 1, 0.1, 0.2);
     EXPECT_EQ(Clicks("Pay"), 0) << "it went on while the screen took no taps";
+
+    Game.Find("Question")->SetActive(false);
+    Game.Run(2);
+    Game.Press({700, 30}, 2);
+    Tap(buy, 4, 0.1, 0.2);
+    EXPECT_EQ(Clicks("Pay"), 0) << "a thumb rests elsewhere";
+    Game.Release({700, 30}, 2);
+
+    Game.Run(2);
+    Tap(Game.PlaceOf("More"), 1, 0.1, 0.2);
+    Game.Find("More")->SetActive(false);
+    Game.Find("Shop")->Find("Later")->SetActive(true);
+    Tap(Game.PlaceOf("Later"), 4, 0.1, 0.2);
+    EXPECT_EQ(Clicks("Later"), 0) << "news, though it stands in the same row";
+}
+
+TEST_F(HastyTaps, GoBackPageByPageButADoubleTapOnlyOnce) {
+    Game.Build(R"([{"name": "Pages", "Canvas": {"order": 2}, "Rectangle": {}, "children": [
+        {"name": "Profile", "at": [-250, 500], "size": 100, "CanvasImage": {}, "PressListener": {}},
+        {"name": "Menu", "anchor": "fill", "CanvasImage": {}, "children": [
+            {"name": "Back", "at": [-250, 500], "size": 100, "CanvasImage": {}, "onClick": {"on": "Menu", "call": "SetActive", "with": false}}]},
+        {"name": "Help", "anchor": "fill", "CanvasImage": {}, "children": [
+            {"name": "Back", "at": [-250, 500], "size": 100, "CanvasImage": {}, "onClick": {"on": "Help", "call": "SetActive", "with": false}}]}]}])");
+    Game.Frame();
+    const Vec2 back = Game.PlaceOf("Profile");
+    Tap(back, 2, 0.05, 0.1);
+    EXPECT_FALSE(Game.Find("Help"));
+    EXPECT_TRUE(Game.Find("Menu"));
+    Tap(back, 8, 0.05, 0.1);
+    EXPECT_FALSE(Game.Find("Menu"));
+    EXPECT_EQ(Clicks("Profile"), 0);
 }
 
 TEST_F(HastyTaps, AreAsQuickAsEverWhereTheyAreMeant) {

@@ -96,6 +96,11 @@ TEST_P(HastyFinger, IsHeardWhereItMeansEachTap) {
     ASSERT_TRUE(EnterLobby(Game) && OpenLobbyPage(Game, LobbyPage::Cards) && TapInHaste("SortedByCost", 3));
     EXPECT_TRUE(Game.IsShown("SortedByLevel"));
 
+    ASSERT_TRUE(OpenLobbyPage(Game, LobbyPage::Home) && Game.Tap("MenuEntry") && Game.Tap("MoreTab") &&
+                Game.Tap("ReportProblem") && TapInHaste("ReportPage/Back", 20));
+    EXPECT_TRUE(Game.IsShown("MenuEntry")) << "back, and back again";
+    EXPECT_FALSE(Game.IsShown("ProfilePage"));
+
     ASSERT_TRUE(OpenLobbyPage(Game, LobbyPage::Shop) && Game.TapText("UI/Shop/Market") &&
                 Game.Tap("NormalPack_101/BuyGold") && Game.Tap("PurchaseYes") && Game.Tap("BookButton") &&
                 Game.RunUntilShown("LightsHint"));
