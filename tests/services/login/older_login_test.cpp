@@ -170,6 +170,64 @@ TEST_F(OlderLogin, TakesATypedAccountAndForgetsASavedOne) {
     EXPECT_EQ(player, Game.Servers.IdOf("Annika"));
 }
 
+TEST_F(OlderLogin, AnotherAccountTakesTheGuestsPlaceOnlyOnceItHasEntered) {
+    Game.Servers.AddMember("annika@example.org", "secret");
+    const auto saved = [] {
+        std::string account, memberId;
+        Login::AccountServiceLogin().GetSavedAccount(account, memberId);
+        return account + " " + memberId;
+    };
+    Game.Start("OlderLogin");
+    Game.Tap("Guest");
+    Game.Tap("Agree");
+    Fill("PlayerCreate/Name", "Ida");
+    Game.Tap("Create");
+    const int64_t ida = Entered();
+    const std::string savedIda = saved();
+
+    // A typed account is for once.
+    Game.Restart("OlderLogin");
+    ProjectConfig::Instance().ManualLoginUI = true;
+    Game.Tap("AccountLogin");
+    Fill("AccountScreen/Account", "annika@example.org");
+    Fill("AccountScreen/Password", "secret");
+    Game.Tap("SignIn");
+    Fill("PlayerCreate/Name", "Annika");
+    Game.Tap("Create");
+    const int64_t annika = Entered();
+    EXPECT_NE(annika, ida);
+    EXPECT_EQ(saved(), savedIda);
+    Game.Restart("OlderLogin");
+    Game.Tap("Enter");
+    EXPECT_EQ(Entered(), ida);
+
+    // One that the account service vouches for is to stay.
+    Game.Restart("OlderLogin");
+    ASSERT_TRUE(Game.RunUntilShown("OlderLogin/Enter"));
+    Login::AccountServiceLogin accounts;
+    Login::ServerLogin servers;
+    std::string account;
+    accounts.Login(WebService::LoginWay::AccountPassword,
+                   [&](int32_t, const std::string& name, const std::string& token) {
+                       account = name;
+                       namespace Keys = DataDepositorySystem::DataKeys;
+                       DataDepositoryCenter::SetData(Keys::IsCustomLogin, false);
+                       DataDepositoryCenter::SetData(Keys::ThirdPartyAccountUID, name);
+                       DataDepositoryCenter::SetData(Keys::ThirdPartyDeviceID, "");
+                       DataDepositoryCenter::SetData(Keys::ThirdPartyLoginToken, token);
+                       servers.Login([&](int32_t code) {
+                           EXPECT_EQ(saved(), savedIda) << code;
+                           GameFlow::Controller()->SetTrigger(GameFlow::IsFinished);
+                       });
+                   });
+    Game.Tap("SignIn");  // the form remembers her
+    EXPECT_EQ(Entered(), annika);
+    EXPECT_EQ(saved().substr(0, account.size()), account);
+    Game.Restart();
+    ASSERT_TRUE(Game.RunUntilSettled("Login") && Game.Tap("Enter"));
+    EXPECT_EQ(Entered(), annika) << "the game's own login finds her, too";
+}
+
 TEST_F(OlderLogin, TheSavedAccountsDialogKeepsAPasswordThatWasLeftEmpty) {
     using Halvane::Login::LoginInfoUtility;
     ASSERT_TRUE(Game.StartAtScene("Empty"));

@@ -123,7 +123,7 @@ void AccountManager::ThirdPartyLogin(LoginWay loginWay, AccountServiceAgent::Cal
 
 AccountServiceAgent::Callback AccountManager::SavingTheAccount(AccountServiceAgent::Callback callback) {
     return {this, [this, callback](int32_t status, const std::string& account, const std::string& token) {
-                if (status == 0) SetAccount(account);
+                if (status == 0 && _account.empty()) SetAccount(account);
                 callback.Notify(status, account, token);
             }};
 }

@@ -84,7 +84,8 @@ private:
     std::function<std::string()> _getAccountHandler;
 };
 
-/// A client that keeps its account in the protected store, as the older login does.
+/// A client that keeps its account in the protected store, as the older login does. The first one is saved at once: a
+/// guest whose first login is cut off comes back to it. Another one takes its place only when its owner says so.
 class AccountManager : public Foundation::Tracked {
 public:
     AccountManager();

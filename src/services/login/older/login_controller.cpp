@@ -12,7 +12,7 @@
 #include "framework/load_ui_scene_helper.h"
 #include "framework/script_localization.h"
 #include "services/login/login_codes.h"
-#include "services/login/login_records.h"
+#include "services/login/pipeline/player_login.h"
 #include "services/login/screens/account_screen.h"
 #include "ui/dialog/ask.h"
 
@@ -41,7 +41,19 @@ void AccountServiceLogin::Login(LoginWay way, WebService::AccountSystem::Account
 
 void AccountServiceLogin::Reset() {
     Engine::ProtectedStore::Current().Delete(ServerLogin::MemberIDKey);
+    GameModel::LoginSystem::PlayerLogin::Instance().ClearRecord();
     _manager.ResetAccount();
+}
+
+void AccountServiceLogin::SaveEntered(int64_t memberId, int64_t playerId) {
+    if (DataDepositoryCenter::TryGetData(DataKeys::IsCustomLogin).value_or(true)) return;
+    auto& info = GameModel::LoginSystem::PlayerLogin::Reloaded().Info;  // what the game's own login will find
+    const std::string account = DataDepositoryCenter::TryGetData(DataKeys::ThirdPartyAccountUID).value_or("");
+    if (info.Account.Account != account) info.Login = {};
+    info.Account = {account, DataDepositoryCenter::TryGetData(DataKeys::ThirdPartyLoginToken).value_or("")};
+    info.Player = {memberId, playerId};
+    Engine::ProtectedStore::Current().SetText(ServerLogin::MemberIDKey, std::to_string(memberId));
+    info.SaveRecord();
 }
 
 std::string AccountServiceLogin::GetErrorTip(int32_t status) {

@@ -14,6 +14,8 @@ public:
     void GetSavedAccount(std::string& account, std::string& memberId) const;
     void Login(WebService::LoginWay way, WebService::AccountSystem::AccountServiceAgent::Callback callback);
     void Reset();
+    /// Whoever has entered the game takes the saved one's place, but for a typed account: this login couldn't renew it.
+    static void SaveEntered(int64_t memberId, int64_t playerId);
     /// Empty when the player has cancelled.
     static std::string GetErrorTip(int32_t status);
 

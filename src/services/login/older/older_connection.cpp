@@ -8,6 +8,7 @@
 #include "framework/input_constraint.h"
 #include "services/agents/migration_agent.h"
 #include "services/login/game_server_connection.h"
+#include "services/login/login_records.h"
 
 namespace Tavro::Gameplay::Core::Login {
 
@@ -124,7 +125,10 @@ void ServerLogin::OnGameServerEnd(int32_t code) {
     if (_isCancelled) return;
     if (code == 0) {
         const auto param = DataDepositoryCenter::GetData(DataKeyOf<LoginFinishedParam>(), /*remove=*/true);
-        Engine::ProtectedStore::Current().SetText(MemberIDKey, param.MemberId);
+        auto& store = Engine::ProtectedStore::Current();
+        const bool isSaved = DataDepositoryCenter::TryGetData(DataKeys::ThirdPartyAccountUID) ==
+                             store.GetText(GameModel::LoginSystem::AccountInfo::AccountKey);
+        if (isSaved) store.SetText(MemberIDKey, param.MemberId);
     }
     _callback.Notify(code);
 }

@@ -11,7 +11,7 @@
 #include "framework/singleton.h"
 #include "services/login/game_server_connection.h"
 #include "services/login/login_utility.h"
-#include "services/login/older/older_connection.h"
+#include "services/login/older/login_controller.h"
 #include "services/login/older/older_login_screen.h"
 #include "ui/popup/pop_up_manager.h"
 
@@ -42,6 +42,7 @@ void PlayerInfoManager::OnEnterGame(Common::EnterGameRespCmdHelper::EnterGameRes
     if (isSuccess) {
         DataDepositoryCenter::SetData(DataKeys::PlayerMemberID, memberId);
         DataDepositoryCenter::SetData(DataKeys::PlayerPlayerID, playerId);
+        Login::AccountServiceLogin::SaveEntered(memberId, playerId);
     } else {
         UI::PopUpManager::ShowMessageBox("EnterGameError",
                                          Foundation::Format("ErrorCode:{0}", static_cast<int>(result)));
