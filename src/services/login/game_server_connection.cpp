@@ -97,7 +97,7 @@ void GameServerConnection::MigrationConnect(const Foundation::Params& request) {
     DebugLogger::Log("[GameServerConnection.MigrationConnect] serverAddress = <color=red>{0}</color>", address);
     _isMigrating = true;
     PlayerLogin& login = PlayerLogin::Instance();
-    login.Info.SetParam(LoginFinishedParam(address, name, authKey, std::to_string(PlayerInfo::LoadMemberId())));
+    login.Info.SetParam(LoginFinishedParam(address, name, authKey, std::to_string(login.Info.Player.MemberId)));
     Framework::SingletonHost::StartRoutine(
         login.StartStatesProcess({this, &GameServerConnection::OnMigrationFinish},
                                  {LoginStep::GameService, LoginStep::PlayerCreate, LoginStep::EnterGame}));

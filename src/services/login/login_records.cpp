@@ -4,6 +4,7 @@
 #include "foundation/format.h"
 #include "foundation/text.h"
 #include "framework/data_keys.h"
+#include "framework/singleton.h"
 #include "services/login/member/member_screens.h"
 
 namespace Tavro::GameModel::LoginSystem {
@@ -46,6 +47,17 @@ void Delete(std::initializer_list<const char*> keys) {
     }
 }
 
+void Flush() {
+    if (auto* store = SettingsStoreUtility::Instance()) store->Flush();
+}
+
+/// Tries again until it can be written: the disk may have room later.
+Engine::Routine WriteInTheEnd() {
+    constexpr float secondsBetweenAttempts = 10;
+    while (!ProtectedStore::Current().Flush())
+        co_await Engine::Seconds(secondsBetweenAttempts);
+}
+
 int64_t IdOf(const std::string& text) {
     int64_t id = 0;
     return Foundation::ParseNumber(text, id) ? id : 0;
@@ -55,10 +67,7 @@ int64_t IdOf(const std::string& text) {
 
 Foundation::Ref<SettingsStoreUtility> SettingsStoreUtility::_instance;
 
-void SettingsStoreHelper::DeleteKey(const std::string& key) {
-    ProtectedStore::Current().Delete(key);
-    ProtectedStore::Current().Flush();
-}
+void SettingsStoreHelper::DeleteKey(const std::string& key) { ProtectedStore::Current().Delete(key); }
 
 float SettingsStoreHelper::GetFloat(const std::string& key, float defaultValue) {
     return ProtectedStore::Current().GetFloat(key, defaultValue);
@@ -74,24 +83,17 @@ std::string SettingsStoreHelper::GetString(const std::string& key, const std::st
 
 void SettingsStoreHelper::SetFloat(const std::string& key, float value) {
     ProtectedStore::Current().SetFloat(key, value);
-    ProtectedStore::Current().Flush();
 }
 
 void SettingsStoreHelper::SetInt(const std::string& key, int32_t value) {
     ProtectedStore::Current().SetInt(key, value);
-    ProtectedStore::Current().Flush();
 }
 
 void SettingsStoreHelper::SetString(const std::string& key, const std::string& value) {
     ProtectedStore::Current().SetText(key, value);
-    ProtectedStore::Current().Flush();
 }
 
-Engine::Routine SettingsStoreHelper::SaveInTheEnd() {
-    constexpr float secondsBetweenAttempts = 10;
-    while (!ProtectedStore::Current().Flush())
-        co_await Engine::Seconds(secondsBetweenAttempts);
-}
+void SettingsStoreHelper::Flush() { Framework::SingletonHost::StartRoutine(WriteInTheEnd()); }
 
 AccountServiceLoginWay LoginInfo::LoadAccountServiceLoginWay() { return AccountServiceLoginWay{LoadInt(LoginWayKey)}; }
 
@@ -124,8 +126,6 @@ void AccountInfo::SaveSettingsStore(const std::string& account, const std::strin
 }
 
 void AccountInfo::ClearSettingsStore() { Delete({AccountKey, TokenKey}); }
-
-bool AccountInfo::IsWritten() { return ProtectedStore().GetText(AccountKey) == LoadAccount(); }
 
 void AccountInfo::SaveRecord(std::string account, std::string token) {
     *this = {std::move(account), std::move(token)};
@@ -194,14 +194,12 @@ void PlayerLoginInfo::LoadRecord() {
 }
 
 void PlayerLoginInfo::SaveRecord() {
-    using Brakk::UI::MelkoLoginUIManager;
-    // The account first: should the game end in between, it can be entered in any of the ways.
-    Account.SaveRecord(Account.Account, Account.Token);
-    Player.SaveRecord(Player.MemberId, Player.PlayerId);
     Login.SaveRecord(Login.LoginWay, Login.IsTestLogin);
+    Account.SaveRecord(Account.Account, Account.Token);
     Gameplay.SaveRecord(Gameplay.IsDirectLogin);
-    if (Login.LoginWay == AccountServiceLoginWay::Varsk) return MelkoLoginUIManager::RecordIsBind();
-    MelkoLoginUIManager::ForgetLoginMethod();
+    Player.SaveRecord(Player.MemberId, Player.PlayerId);
+    if (Login.LoginWay == AccountServiceLoginWay::Varsk) Brakk::UI::MelkoLoginUIManager::RecordIsBind();
+    Flush();
 }
 
 bool PlayerLoginInfo::IsAnotherSaved() const {
@@ -218,6 +216,7 @@ void PlayerLoginInfo::ClearRecord() {
     Account.ClearRecord();
     Gameplay.ClearRecord();
     Player.ClearRecord();
+    Flush();
 }
 
 void PlayerLoginInfo::Publish() const {

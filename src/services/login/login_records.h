@@ -29,12 +29,14 @@ public:
     virtual void SetFloat(const std::string& key, float value) = 0;
     virtual void SetInt(const std::string& key, int32_t value) = 0;
     virtual void SetString(const std::string& key, const std::string& value) = 0;
+    /// Makes all changes since the last time outlive the game, or none: what belongs together is never found apart.
+    virtual void Flush() = 0;
 
 private:
     static Foundation::Ref<SettingsStoreUtility> _instance;
 };
 
-/// The game's: the protected store. Every change reaches its file at once, for a lost guest account is lost for good.
+/// The game's: the protected store.
 class SettingsStoreHelper final : public SettingsStoreUtility {
 public:
     void DeleteKey(const std::string& key) override;
@@ -44,9 +46,7 @@ public:
     void SetFloat(const std::string& key, float value) override;
     void SetInt(const std::string& key, int32_t value) override;
     void SetString(const std::string& key, const std::string& value) override;
-
-    /// Tries again until what could not be written is: the disk may have room later.
-    static Engine::Routine SaveInTheEnd();
+    void Flush() override;
 };
 
 TAVRO_ENUM(AccountServiceLoginWay, int32_t, Guest = 0, AccountPassword = 1, SkipAndInputAccount = 2, Skip = 3,
@@ -77,8 +77,6 @@ struct AccountInfo {
     static std::string LoadToken();
     static void SaveSettingsStore(const std::string& account, const std::string& token);
     static void ClearSettingsStore();
-    /// Whether the next start of the game will find what was saved.
-    static bool IsWritten();
 
     void LoadRecord() { *this = {LoadAccount(), LoadToken()}; }
     void SaveRecord(std::string account, std::string token);

@@ -71,6 +71,44 @@ TEST(LoginMessages, NameTheFailureAndItsCode) {
               "遊戲伺服器連線失敗\n錯誤碼: 51011041");
 }
 
+TEST(SavedAccount, IsNeverFoundInPieces) {
+    // A disk whose state after each write is what the next start finds.
+    struct Disk final : SettingsStoreUtility {
+        void DeleteKey(const std::string& key) override { Next.erase(key); }
+        float GetFloat(const std::string&, float otherwise) override { return otherwise; }
+        int32_t GetInt(const std::string& key, int32_t otherwise) override {
+            return Next.contains(key) ? std::stoi(Next[key]) : otherwise;
+        }
+        std::string GetString(const std::string& key, const std::string& otherwise) override {
+            return Next.contains(key) ? Next[key] : otherwise;
+        }
+        void SetFloat(const std::string&, float) override {}
+        void SetInt(const std::string& key, int32_t value) override { Next[key] = std::to_string(value); }
+        void SetString(const std::string& key, const std::string& value) override { Next[key] = value; }
+        void Flush() override {
+            std::string all;
+            for (const auto& [key, value] : Next)
+                all += value + " ";
+            Written.push_back(all);
+        }
+        std::map<std::string, std::string> Next;
+        std::vector<std::string> Written;
+    };
+    Engine::HeadlessGame game;
+    Disk disk;
+    PlayerLoginInfo guest, member;
+    guest.Account = {"ida", "pass"};
+    guest.Player = {3, 4};
+    guest.SaveUnlessAnotherIs();
+    member.Account = {"ann", "token"};
+    member.Login.LoginWay = AccountServiceLoginWay::AccountPassword;
+    member.Player = {5, 6};
+    member.SaveUnlessAnotherIs();
+    member.SaveRecord();
+    member.ClearRecord();
+    EXPECT_EQ(disk.Written, (std::vector<std::string>{"pass 0 0 0 3 4 ida ", "token 0 1 0 5 6 ann ", ""}));
+}
+
 TEST(StateProcess, StopsAtTheFirstFailureAndHearsNoReportOfAStateThatWasLeft) {
     struct Scripted : IState {
         std::string_view Name() const override { return "Scripted"; }

@@ -451,12 +451,22 @@ TEST_F(SignIn, AGuestStaysWhereThePlatformAdmitsAMemberWhomTheGameRefuses) {
     Confirm("41010001");
     Game.TakeErrors("41010001");
 
+    // Nor is the member signed in unasked when the game ends before she has a player.
+    Game.Tap("ByMail");
+    Fill("MemberLogin/Mail", "annika@example.org");
+    Fill("MemberLogin/Password", "secret");
+    Game.Tap("MemberSignIn");
+    ASSERT_TRUE(Game.RunUntilShown("PlayerCreate/Name"));
+    BackAtTheLogin();
+    Game.Run(5);
+    Game.Tap("AsGuest");
+    ASSERT_EQ(Entered(), ida);
+
     Game.Servers.Configure("UseVarsk", "false");
     BackAtTheLogin();
     ASSERT_TRUE(Game.Tap("SwitchAccount") && Game.Tap("AccountLogin") && Game.RunUntilText("UI/Login/ReplaceGuest"));
     Game.Cancel();
     Game.Tap("Enter");
-    Game.Tap("AsGuest");
     EXPECT_EQ(Entered(), ida);
 }
 

@@ -3,6 +3,7 @@
 #include "engine/device/device.h"
 #include "engine/store/settings_store.h"
 #include "framework/script_localization.h"
+#include "services/login/login_records.h"
 #include "services/login/member/member_config.h"
 
 namespace Tavro::Brakk::UI {
@@ -27,7 +28,10 @@ void MelkoLoginUIManager::OpenLoginUI(bool skipAppBoot, int32_t waitingTime, UIF
         if (answer.Status > 0) return LoginResult(-1, "", "");
         _tempGameAccount = answer.GameAccount;
         _tempToken = answer.Token;
-        UIChange(LoginMethod.empty() ? UIFlag::AllLogin : returning);
+        // Nobody but the saved account is signed in unasked: another one may have been refused by the game.
+        const std::string saved = GameModel::LoginSystem::AccountInfo::LoadAccount();
+        const bool isAnother = !saved.empty() && saved != answer.GameAccount;
+        UIChange(LoginMethod.empty() || isAnother ? UIFlag::AllLogin : returning);
     };
     TavroMember::Current().AppBoot({this, onBoot});
 }
@@ -115,11 +119,10 @@ void MelkoLoginUIManager::ForgetLoginMethod() {
     Engine::SettingsStore::Current().Flush();
 }
 
-bool MelkoLoginUIManager::WasBind() { return Engine::SettingsStore::Current().GetInt(ISBINDPLAYERPREFS) != 0; }
+bool MelkoLoginUIManager::WasBind() { return Engine::ProtectedStore::Current().GetInt(ISBINDPLAYERPREFS) != 0; }
 
 void MelkoLoginUIManager::RecordIsBind() {
-    Engine::SettingsStore::Current().SetInt(ISBINDPLAYERPREFS, TavroMember::Current().IsBind);
-    Engine::SettingsStore::Current().Flush();
+    Engine::ProtectedStore::Current().SetInt(ISBINDPLAYERPREFS, TavroMember::Current().IsBind);
 }
 
 }  // namespace Tavro::Brakk::UI

@@ -60,6 +60,7 @@ public:
     static void ForgetLoginMethod();
     /// Whether the platform's account that was saved last is linked to an address or an outside identity.
     static bool WasBind();
+    /// For whoever saves that account, and flushes the protected store.
     static void RecordIsBind();
 
     static void Describe(Engine::Type<MelkoLoginUIManager>& type);

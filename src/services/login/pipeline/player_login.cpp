@@ -6,7 +6,6 @@
 #include "flow/config/service_configs.h"
 #include "foundation/text.h"
 #include "framework/debug_logger.h"
-#include "services/login/member/member_screens.h"
 #include "services/login/pipeline/account_service_state.h"
 #include "services/login/pipeline/server_states.h"
 #include "services/login/pipeline/web_config_state.h"
@@ -129,13 +128,8 @@ Routine PlayerLogin::SignIn(AccountServiceLoginWay loginWay, Options options, Fi
     Info.LoadRecord();  // an attempt that was given up may have left another account there
     Info.Login = {loginWay, /*IsTestLogin=*/loginWay == AccountServiceLoginWay::SkipAndInputAccount};
     Info.Gameplay.IsDirectLogin = false;
-    const auto finished = [this, loginWay, onFinish](bool isSuccess, IState* state) {
-        if (!isSuccess) {
-            // The platform would sign the new one in again unasked.
-            if (loginWay == AccountServiceLoginWay::Varsk && Info.IsAnotherSaved())
-                Brakk::UI::MelkoLoginUIManager::ForgetLoginMethod();
-            Info.LoadRecord();
-        }
+    const auto finished = [this, onFinish](bool isSuccess, IState* state) {
+        if (!isSuccess) Info.LoadRecord();
         onFinish.Notify(isSuccess, state);
     };
     return StartLoginProcess(options, {this, finished});
