@@ -319,7 +319,8 @@ void InputField::OnPointerDown(const Pointer& pointer) {
 
 void InputField::OnPointerClick(const Pointer& pointer) {
     if (!IsInteractable()) return;
-    if (std::exchange(_isSuggested, false)) return SelectAll();
+    const bool isHidden = _kind == InputKind::Password && !_active;  // its dots don't show where to go on
+    if (std::exchange(_isSuggested, false) || isHidden) return SelectAll();
     if (_active) return;
     Activate();
     MoveCaret(ByteAt(pointer->Position), false);

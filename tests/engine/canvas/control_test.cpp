@@ -181,6 +181,22 @@ TEST_F(ControlTest, WhatAFieldSuggestsGivesWayToTheFirstLetterButNotWhatThePlaye
     EXPECT_EQ(tapAndType(2, "s"), 7u) << "a second tap goes into the words";
 }
 
+TEST_F(ControlTest, APasswordThatIsThereGivesWayToTheOneThatIsTypedWheneverTheFieldIsTapped) {
+    Build(R"({"template": "ui/input_field", "name": "Key", "InputField": {"kind": "Password"}})");
+    auto& field = Get<InputField>("Key");
+    field.SetContent("remembered");
+    for (const char* key : {"wrong", "right"}) {
+        Game.Tap("Key");
+        Game.Type(key);
+        EXPECT_EQ(field.Content(), key);
+        field.Deactivate();
+    }
+    Game.Tap("Key");
+    Game.Tap("Key");
+    Game.Type("s");
+    EXPECT_EQ(field.Content().size(), 6u) << "a second tap goes among the dots";
+}
+
 TEST_F(ControlTest, TheSelectionCanBeCopiedAndCutButNeverAPassword) {
     Build(R"({"template": "ui/input_field", "name": "Key"})");
     std::vector<std::string> copied;
