@@ -84,8 +84,8 @@ TEST_F(Profile, NameAndHeadIconChangeAndOutlastARestart) {
 TEST_F(Profile, RefusalsTellTheirReasonAndChangeNothing) {
     _game.Servers.AddPlayer("Bob");
     ASSERT_TRUE(OpenOwn() && AskForName("Bob") && _game.RunUntilShown("NameUsed"));
-    ScreenshotScreen(_game, "profile_rename");
     ASSERT_TRUE(AskForName("") && _game.RunUntilShown("NameInvalid"));
+    ScreenshotScreen(_game, "profile_rename");
     EXPECT_FALSE(_game.IsShown("NameUsed"));
     ASSERT_TRUE(_game.Tap("CancelName"));
     EXPECT_EQ(_game.TextOf("ShownName"), "Ann");
