@@ -102,6 +102,17 @@ TEST_F(Story, ASectionIsPlayedFromTheListToItsRewardAndTheNextIsOpenAfterARestar
     EXPECT_TRUE(_game.Tap("Back") && _game.RunUntilSettled("Lobby"));
 }
 
+TEST_F(Story, AQuietEndingStaysQuietHoweverSoonTheResultIsLeft) {
+    ASSERT_TRUE(OpenAt(5, 1, 0) && OpenSections() && _game.Tap("Section1") && _game.Tap("SwitchDeck"));
+    ASSERT_TRUE(_game.Tap("Go") && _game.RunUntilSettled("ScenarioBattle"));
+    ReadUntil(IsFighting);
+    EndArcadeBattle(HVCamp::Player1);
+    ASSERT_TRUE(_game.RunUntilShown("Continue") && _game.Tap("Continue"));
+    ASSERT_TRUE(_game.RunUntil([&] { return WaitingDialog(); }));
+    _game.Run(8);
+    EXPECT_FALSE(Framework::AudioManager::Instance()->IsMusicPlaying());
+}
+
 TEST_F(Story, ALostBattleHasNoEndingAndWinsNothing) {
     ASSERT_TRUE(OpenAt(1, 2, 0) && OpenSections() && StartBattle("Section2"));
     ReadUntil(IsFighting);
