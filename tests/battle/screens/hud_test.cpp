@@ -101,12 +101,13 @@ TEST_F(BattleHud, AfterAGapInTheTicksEachOfTheLastSecondsIsCountedOnce) {
         expected.push_back(_game.Game.Assets.Load<Engine::Sprite>("sprites/countdown/" + std::to_string(second)));
     EXPECT_EQ(counted, expected);
     EXPECT_EQ(Time(), "0:00");
-    EXPECT_TRUE(_game.Find("Alarm") && _game.Find("LastMinute"));
+    EXPECT_TRUE(_game.Find("Alarm") && _game.IsShown("LastMinute"));
 
     _game.Clock.SetTimeScale(1);
     EndArcadeBattle(HVCamp::Obeserver);
     ASSERT_TRUE(_game.RunUntilShown("StopBanner"));
     EXPECT_FALSE(_game.IsShown("CountDown")) << "the 0 stands behind the word for the end";
+    EXPECT_FALSE(_game.IsShown("LastMinute"));
 }
 
 TEST_F(BattleHud, WhoComesBackInTheLastMinuteIsToldAfterTheOpeningAndKeepsItsMusic) {
