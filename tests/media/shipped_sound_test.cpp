@@ -3,6 +3,7 @@
 #include <ebur128.h>
 
 #include <map>
+#include <numbers>
 
 #include "media/audio/audio_manager.h"
 #include "media_test.h"
@@ -48,7 +49,34 @@ double Loudness(SoundClip clip, bool isMusic) {
     return loudness;
 }
 
+/// What the speaker of a phone makes of it: little is left below 300 Hz.
+SoundClip OnAPhone(SoundClip clip) {
+    const auto channels = static_cast<size_t>(clip.Channels);
+    const double kept = 1 / (1 + 2 * std::numbers::pi * 250 / clip.Rate);
+    for (size_t first = 0; first < 3 * channels; ++first) {  // three times, each 6 dB an octave
+        double before = 0, passed = 0;
+        for (size_t i = first % channels; i < clip.Samples.size(); i += channels) {
+            passed = kept * (passed + clip.Samples[i] - std::exchange(before, clip.Samples[i]));
+            clip.Samples[i] = static_cast<int16_t>(std::clamp(passed, -32768.0, 32767.0));
+        }
+    }
+    return clip;
+}
+
 }  // namespace
+
+TEST_F(ShippedSound, APhoneCarriesWhatTellsAPlayerSomething) {
+    for (const auto& event : Events) {
+        if (event->Bus != "bus:/SFX/UI" && event->Bus != "bus:/SFX/Spells") continue;
+        const SoundClip clip = Engine::DecodeSound(Encoded.at(event->Clips.at(0)));
+        EXPECT_GT(Loudness(OnAPhone(clip), false), -32) << event->Path;
+        if (event->Path != "event:/Battle/Finish") continue;
+        SoundClip roll = clip;
+        const auto second = static_cast<std::ptrdiff_t>(clip.Rate) * clip.Channels;
+        roll.Samples.assign(clip.Samples.begin() + second * 5 / 4, clip.Samples.begin() + second * 9 / 4);
+        EXPECT_GT(Loudness(OnAPhone(roll), false), Loudness(OnAPhone(clip), false) - 4) << "its drum";
+    }
+}
 
 TEST_F(ShippedSound, NoneClipsOrClicksLoopsMeetAndEachBusIsEven) {
     ASSERT_GT(Events.size(), 80u);
