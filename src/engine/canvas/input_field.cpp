@@ -69,9 +69,9 @@ public:
         const size_t from = Field->Shown(std::min(Field->_caret, Field->_anchor));
         const size_t to = Field->Shown(std::max(Field->_caret, Field->_anchor));
         for (const TextLine& line : layout.Lines) {
-            if (from == to || line.To < from || line.From > to) continue;
+            if (from == to || line.To <= from || line.From > to) continue;
             const float left = line.From >= from ? line.Left : layout.CaretAt(from).x;
-            const float right = line.To <= to ? line.Left + line.Width : layout.CaretAt(to).x;
+            const float right = line.To <= to ? line.End : layout.CaretAt(to).x;
             painter.SetColour({Vec3(Colour()), 0.25f});
             painter.Quad({place.X + left, place.Y + line.Baseline - below, right - left, height}, {0, 0, 1, 1});
         }

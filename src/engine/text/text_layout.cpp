@@ -24,7 +24,8 @@ struct Lines {
 
 class LineBreaker {
 public:
-    LineBreaker(std::string_view text, const ShapedText& shaped) : _text(text), _shaped(shaped) {}
+    LineBreaker(std::string_view text, const ShapedText& shaped, const TextStyle& style)
+        : _text(text), _shaped(shaped), _keepsLines(style.KeepLines) {}
 
     Lines Break(float maxWidth) const {
         Lines lines;
@@ -36,8 +37,8 @@ public:
         const auto finish = [&](size_t end, float width) {
             line.End = end;
             line.Width = width;
-            if (end == glyphs.size() || IsLineEnd(end - 1)) FillLastLine(lines.All, line, maxWidth);
-            lines.Width = std::max(lines.Width, width);
+            if (!_keepsLines && (end == glyphs.size() || IsLineEnd(end - 1))) FillLastLine(lines.All, line, maxWidth);
+            lines.Width = std::max(lines.Width, line.Width);
             lines.All.push_back(line);
             line = Line{.First = end};
         };
@@ -91,7 +92,7 @@ private:
         float given = 0, width = 0;
         for (size_t i = last.First - 1; i > (giver.First + last.First) / 2; --i) {
             given += _shaped.Glyphs[i].Advance;
-            if (IsBlank(i) || last.Width + given > maxWidth) break;
+            if (IsBlank(i) || last.Width + given > maxWidth + tolerance) break;
             if (IsBlank(i - 1) || BreakAfter(i - 1) != ShapedText::Break::Allowed) continue;
             const bool isPhrase = IsHiragana(i - 1) && !IsHiragana(i);
             if (!isPhrase && (begin != 0 || last.End - i < few)) continue;
@@ -116,6 +117,7 @@ private:
 
     std::string_view _text;
     const ShapedText& _shaped;
+    bool _keepsLines;
 };
 
 float LineHeight(const Font& font, const TextStyle& style) {
@@ -157,6 +159,7 @@ void TextStyle::Describe(Type<TextStyle>& type) {
     type.Field("lineSpacing", &TextStyle::LineSpacing);
     type.Field("bestFit", &TextStyle::BestFit);
     type.Field("minSize", &TextStyle::MinSize);
+    type.Field("keepLines", &TextStyle::KeepLines);
 }
 
 Vec2 TextLayout::CaretAt(size_t byte) const {
@@ -166,11 +169,11 @@ Vec2 TextLayout::CaretAt(size_t byte) const {
         const bool wrapped = i + 1 < Lines.size() && Lines[i + 1].From == line.To;
         if (byte > line.To || (byte == line.To && wrapped)) continue;
         for (size_t glyph = line.FirstGlyph; glyph < line.EndGlyph; ++glyph) {
-            if (Glyphs[glyph].Cluster >= byte) return {Glyphs[glyph].Pen.x, line.Baseline};
+            if (Glyphs[glyph].Cluster >= byte) return {std::min(Glyphs[glyph].Pen.x, line.End), line.Baseline};
         }
-        return {line.Left + line.Width, line.Baseline};
+        return {line.End, line.Baseline};
     }
-    return Lines.empty() ? Vec2(0) : Vec2(Lines.back().Left + Lines.back().Width, Lines.back().Baseline);
+    return Lines.empty() ? Vec2(0) : Vec2(Lines.back().End, Lines.back().Baseline);
 }
 
 size_t TextLayout::ByteAt(const Vec2& point) const {
@@ -181,7 +184,7 @@ size_t TextLayout::ByteAt(const Vec2& point) const {
     }
     if (!nearest) return 0;
     for (size_t i = nearest->FirstGlyph; i < nearest->EndGlyph; ++i) {
-        const float end = i + 1 < nearest->EndGlyph ? Glyphs[i + 1].Pen.x : nearest->Left + nearest->Width;
+        const float end = i + 1 < nearest->EndGlyph ? Glyphs[i + 1].Pen.x : nearest->End;
         if (point.x < (Glyphs[i].Pen.x + end) / 2) return Glyphs[i].Cluster;
     }
     return nearest->To;
@@ -189,7 +192,7 @@ size_t TextLayout::ByteAt(const Vec2& point) const {
 
 TextLayout LayOutText(Font& font, std::string_view text, const TextStyle& style, const Vec2& box) {
     const auto shaped = font.Shape(text);
-    const LineBreaker breaker(text, *shaped);
+    const LineBreaker breaker(text, *shaped, style);
 
     TextLayout layout;
     layout.Size = style.BestFit ? SizeThatFits(font, breaker, style, box) : style.Size;
@@ -253,6 +256,7 @@ TextLayout LayOutText(Font& font, std::string_view text, const TextStyle& style,
                 place(glyph, placed.To);
         }
         placed.EndGlyph = layout.Glyphs.size();
+        placed.End = style.Wrap ? std::min(pen.x, std::max(box.x, placed.Left + placed.Width)) : pen.x;
         layout.Extent.x = std::max(layout.Extent.x, placed.Width);
         layout.Lines.push_back(placed);
     }
@@ -263,7 +267,7 @@ TextLayout LayOutText(Font& font, std::string_view text, const TextStyle& style,
 Vec2 MeasureText(Font& font, std::string_view text, const TextStyle& style, float maxWidth) {
     if (style.Size <= 0) return Vec2(0);
     const auto shaped = font.Shape(text);
-    const Lines lines = LineBreaker(text, *shaped).Break(style.Wrap ? maxWidth / style.Size : unlimited);
+    const Lines lines = LineBreaker(text, *shaped, style).Break(style.Wrap ? maxWidth / style.Size : unlimited);
     return Vec2(lines.Width, HeightOf(font, style, lines.All.size())) * style.Size;
 }
 

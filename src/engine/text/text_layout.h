@@ -28,6 +28,8 @@ struct TextStyle {
     float LineSpacing = 1;
     /// Takes the largest whole size from MinSize to Size with which everything fits.
     bool BestFit = false;
+    /// For text that is being typed: nothing leaves its line for a last line of one or two characters.
+    bool KeepLines = false;
     float MinSize = 10;
 
     static void Describe(Type<TextStyle>& type);
@@ -45,6 +47,7 @@ struct TextLine {
     uint32_t From, To;  // bytes of the text, a line end not included
     size_t FirstGlyph, EndGlyph;
     float Left, Width, Baseline;
+    float End;  // where a caret stands behind its last blank: within the box, if lines wrap
 };
 
 /// A text set in lines.

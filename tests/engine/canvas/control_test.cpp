@@ -251,6 +251,17 @@ TEST_F(ControlTest, AFieldOfSeveralLinesFollowsItsCaretUpAndDown) {
     EXPECT_NEAR(text.Rectangle().Position().y, 0, 0.01f);
 }
 
+TEST_F(ControlTest, WhatIsTypedIntoATextAreaMovesNothingInTheLinesBefore) {
+    Build(R"({"template": "ui/text_area", "name": "Note"})");
+    Get<InputField>("Note").Activate();
+    const auto& lines = Game.Find("Note/Room/Text")->Get<Text>()->Layout().Lines;
+    for (uint32_t firstEnds = 0; lines.size() < 3;) {
+        Game.Type("字");
+        if (lines.size() == 2 && firstEnds == 0) firstEnds = lines[0].To;
+        if (lines.size() > 1) ASSERT_EQ(lines[0].To, firstEnds) << lines.back().To;
+    }
+}
+
 TEST_F(ControlTest, AFieldForNumbersTakesOnlyWhatMakesOne) {
     Build(R"({"template": "ui/input_field", "name": "Scale", "InputField": {"kind": "Decimal"}})");
     auto& field = Get<InputField>("Scale");

@@ -84,6 +84,29 @@ TEST_F(TextLayoutTest, NoCharacterIsLeftAloneOnTheLastLine) {
     EXPECT_EQ(LinesOf("怪物", style, {11, 100}), (Lines{"怪", "物"})) << "where there is nothing to give";
 }
 
+TEST_F(TextLayoutTest, WhatIsTypedMovesNothingThatStandsInTheLinesBefore) {
+    const TextStyle style{.Size = 10, .KeepLines = true};
+    std::vector<std::string> before;
+    std::string text;
+    for (const char32_t character : std::u32string(U"到商店開啟你的卡包ランク戦を3回する")) {
+        text += Foundation::ToUtf8(std::u32string(1, character));
+        const auto lines = LinesOf(text, style, {81, 100});
+        for (size_t i = 0; i + 1 < before.size(); ++i)
+            EXPECT_EQ(lines[i], before[i]) << text;
+        before = lines;
+    }
+    EXPECT_EQ(before.size(), 3u);
+}
+
+TEST_F(TextLayoutTest, TheCaretFollowsTypedBlanksAsFarAsTheBoxReaches) {
+    const auto caretAfter = [&](const std::string& text, bool wrap) {
+        return LayOutText(*Regular, text, {.Size = 10, .Wrap = wrap}, {30, 100}).CaretAt(text.size()).x;
+    };
+    EXPECT_GT(caretAfter("one ", true), caretAfter("one", true) + 1);
+    EXPECT_FLOAT_EQ(caretAfter("one" + std::string(20, ' '), true), 30);
+    EXPECT_GT(caretAfter("one" + std::string(20, ' '), false), 40) << "a single line scrolls";
+}
+
 TEST_F(TextLayoutTest, ABoxMadeToMeasureHoldsItsText) {
     const std::string text = "Collect 30 cards of 魔力不足 before the season ends";
     for (const float size : {17.0f, 24.0f, 36.5f}) {
@@ -91,6 +114,11 @@ TEST_F(TextLayoutTest, ABoxMadeToMeasureHoldsItsText) {
         const Vec2 room = MeasureText(*Regular, text, style, 1e6f);
         EXPECT_EQ(LayOutText(*Regular, text, style, room).Lines.size(), 1u) << size;
     }
+    // The last line gets wider than the one that gives to it.
+    const std::string uneven = "iiii魔力足。";
+    const float room = MeasureText(*Regular, uneven, {.Size = 10}, 45).x;
+    EXPECT_EQ(LinesOf(uneven, {.Size = 10}, {room, 100}), (std::vector<std::string>{"iiii", "魔力足。"}));
+    EXPECT_FLOAT_EQ(room, 40);
 }
 
 TEST_F(TextLayoutTest, BestFitTakesTheLargestSizeThatFitsWhole) {
