@@ -76,7 +76,6 @@ void Battle::AddSide(const Player& player, const Player& opponent) {
     _sides.push_back({.Status = HVPlayerBattleStatus(start),
                       .Score = {player.Id, player.IsComputer, score, start.Profession},
                       .IsPresent = !player.IsComputer,
-                      .AwaitsStart = !player.IsComputer,
                       .HasLoaded = player.IsComputer,
                       .Pace = player.IsComputer && !opponent.IsComputer
                                   ? ComputerPlayer::PaceAgainst(opponent.BattleCount, opponent.Progress.RankStage)
@@ -107,31 +106,27 @@ std::vector<int64_t> Battle::Audience() const {
 
 // --- Coming and going ---
 
+/// Nobody is told to start before: a loop that ran before its scene stands would show nothing of what was played by
+/// then.
 void Battle::OnLoaded(int64_t playerId) {
-    SideOf(playerId)->HasLoaded = true;
-    if (_hasBegun) return TellStart();
+    Side& side = *SideOf(playerId);
+    side.HasLoaded = true;
+    if (_hasBegun) return Send(side, BattleCode::EventAllFightersReady, std::nullopt);
     if (std::ranges::all_of(_sides, &Side::HasLoaded)) Begin();
 }
 
 void Battle::Begin() {
     _hasBegun = true;
     _nextTick = Clock::Current().Monotonic() + std::chrono::milliseconds(BattleRules::Get().DelayStartMs);
-    TellStart();
-}
-
-/// Observers and those who came back start their loops unasked. A loop that ran before its scene stands would show
-/// nothing of what was played by then, and keep the player at the loading screen once it has ended.
-void Battle::TellStart() {
-    for (Side& side : _sides) {
-        if (side.HasLoaded && std::exchange(side.AwaitsStart, false))
-            Send(side, BattleCode::EventAllFightersReady, std::nullopt);
+    for (const Side& side : _sides) {
+        if (side.HasLoaded) Send(side, BattleCode::EventAllFightersReady, std::nullopt);
     }
 }
 
 void Battle::Welcome(int64_t playerId) {
     if (Side* side = SideOf(playerId)) {
         side->IsPresent = true;
-        side->AwaitsStart = false;
+        side->HasLoaded = false;
     } else {
         _observers.insert(playerId);
     }

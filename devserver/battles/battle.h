@@ -62,9 +62,8 @@ private:
     struct Side {
         HV::HVPlayerBattleStatus Status;
         BattleReport::Fighter Score;
-        bool IsPresent = false;    ///< has a client that follows this battle
-        bool AwaitsStart = false;  ///< which waits to be told that all are ready
-        bool HasLoaded = false;
+        bool IsPresent = false;  ///< has a client that follows this battle
+        bool HasLoaded = false;  ///< nobody need wait for it
         ComputerPlayer Computer{};
         Tools::EnergyPace Pace{};
     };
@@ -87,8 +86,6 @@ private:
     std::vector<int64_t> Audience() const;
 
     void Begin();
-    /// Whoever has loaded and hasn't been told.
-    void TellStart();
     HV::HVTickFullInfoData Tick();
     void OrderForComputer(Side& side);
     HV::HVBattleAck Play(const Order& order, HV::HVTickInfoData& tick);

@@ -76,9 +76,14 @@ Answer BattleService::QuitObserving(const Request& request) {
     return {};
 }
 
-/// It also comes in the client's own battles, of which nothing is known here.
+/// Whoever has loaded only after the battle's end starts too, and sees how it went. This also comes in the client's own
+/// battles, which run already.
 Answer BattleService::OnLoaded(const Request& request) {
-    if (Battle* battle = _arena.FoughtBy(request.PlayerId)) battle->OnLoaded(request.PlayerId);
+    if (Battle* battle = _arena.FoughtBy(request.PlayerId)) {
+        battle->OnLoaded(request.PlayerId);
+    } else {
+        request.Then(BattleCode::EventAllFightersReady);
+    }
     return {};
 }
 

@@ -176,8 +176,6 @@ private:
         ~BattleSession();
         Engine::Routine Start(Engine::Routine routine);
 
-        /// The scenes stand: whoever hears of the end before the start is still shown how it went.
-        bool HasLoaded = false;
         bool IsBattleReady = false;
         bool IsFastForwarding = false;
         bool IsWaitingForFlow = false;

@@ -171,7 +171,6 @@ void HVBattleAgent::OnEventBattleResult(const HVBattleResultInfoData& result) {
     if (!_session || IsLocal()) return;  // of a battle that the player has left
     _session->BattleResultCache = result;
     Log().Debug("[HVBattleAgent.OnEventBattleResult] BattleResultCache.Tick = {0}", result.Tick);
-    if (_session->HasLoaded) StartBattleLoop();
 }
 
 // --- The announcements of ticks ---

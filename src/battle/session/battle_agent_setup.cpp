@@ -52,9 +52,6 @@ void HVBattleAgent::NormalStart(const HVInitInfoData& init) {
 
 void HVBattleAgent::SendEventFromClientLoadDone() {
     Request(BattleCode::ReqClientLoadDone, "[HVBattleAgent.SendEventFromClientLoadDone]");
-    if (!_session) return;
-    _session->HasLoaded = true;
-    if (_session->BattleResultCache) StartBattleLoop();
 }
 
 // --- Rejoining ---
