@@ -250,6 +250,8 @@ TEST_F(Meetings, ARoomsOwnerStartsOnceBothFightersAreReady) {
         cat.Last<HVPvpRoomEventInfoInfoData>(PvpRoomSystem, HVPvpRoomProxyCommand::EventInfo).RoomInfo->Owner->PlayerId,
         _ann.Id)
         << "a fighter, though the spectator was there first";
+    EXPECT_ACK(_ann.Ask(HVPvpRoomReqLeaveInfoData{}), Success);
+    EXPECT_ACK(_ann.Ask(HVPvpRoomReqJoinInfoData{.CustomKey = key}), Success);
     EXPECT_ACK(bob.Ask(HVPvpRoomReqJoinInfoData{.CustomKey = key}), Success);
 
     _ann.Ask(HVPvpRoomReqSetReadyInfoData{.IsReady = true});
@@ -261,6 +263,23 @@ TEST_F(Meetings, ARoomsOwnerStartsOnceBothFightersAreReady) {
     EXPECT_EQ(Finish(_ann).Winner, HVCamp::Player1);
     EXPECT_EQ(cat.TicksHeard, bob.TicksHeard);
     EXPECT_EQ(Progress().GridRewardProgress, 0) << "Friends can't earn from each other.";
+}
+
+TEST_F(Meetings, ANewRoomMovesNoneOfThoseInTheList) {
+    std::vector<std::unique_ptr<ScriptedPlayer>> owners;
+    std::string names;
+    for (const char* name : {"Hal", "Bob", "Zoe", "Cat", "Ida", "Dan", "Eve"}) {
+        owners.push_back(std::make_unique<ScriptedPlayer>(_world, name));
+        owners.back()->Ask(HVPvpRoomReqCreateInfoData{.RoomName = name});
+        Run(0.1);
+        names += name;
+    }
+    _ann.Ask(HVPvpRoomReqGetListInfoData{});
+    std::string listed;
+    for (const auto& room : _ann.Last<HVPvpRoomEventGetListInfoData>(PvpRoomSystem, HVPvpRoomProxyCommand::EventGetList)
+                                .RoomList->RoomList)
+        listed += room.RoomName;
+    EXPECT_EQ(listed, names);
 }
 
 TEST_F(Meetings, ATournamentBeginsWhenTheGuestComesWithAllCardsAtOneLevel) {

@@ -240,12 +240,14 @@ TEST_F(GuildLife, MembersWhoEachWaitForTheOtherMeet) {
         _world.JoinGuild(name, "Mine");
     const int64_t nobody = 0;
     const struct {
-        const char *AnnsRoom, *BobsRoom;
+        const char *AnnsRoom, *BobsRoom;  // a call from the guild's board has no name
         int64_t AnnWants, BobWants;
         bool Meet;
     } cases[] = {{"", "", nobody, nobody, true},
                  {"Come", "Come", _bob.Id, _ann.Id, true},
                  {"", "Come", nobody, _ann.Id, true},
+                 {"Come", "", _bob.Id, nobody, true},
+                 {"Come", "", _cat.Id, nobody, false},
                  {"Come", "Come", nobody, nobody, false},
                  {"Come", "Come", _cat.Id, _ann.Id, false},
                  {"", "Come", nobody, _cat.Id, false}};
@@ -264,6 +266,37 @@ TEST_F(GuildLife, MembersWhoEachWaitForTheOtherMeet) {
         for (ScriptedPlayer* player : {&_bob, &_ann})
             player->Ask(HVPvpRoomReqLeaveInfoData{});
     }
+}
+
+TEST_F(GuildLife, AComputerTakesUpTheCallThatNoPlayerDoesButNeverAChallengeOrAPlayersPlace) {
+    for (const char* name : {"Ann", "Bob", "Cat"})
+        _world.JoinGuild(name, "Paper Moons");
+    const auto fighters = [this] {
+        _ann.Ask(HVPvpRoomReqCheckOwnRoomInfoData{});
+        return _ann.Last<HVPvpRoomEventInfoInfoData>(PvpRoomSystem, HVPvpRoomProxyCommand::EventInfo)
+            .RoomInfo->FighterList;
+    };
+    _ann.Ask(HVPvpRoomReqCreateInfoData{.RoomType = PvpRoomType::Guild, .PlayerId = _bob.Id});
+    Run(60);
+    EXPECT_EQ(fighters().size(), 1u) << "Bob is online, and may still come.";
+    _bob.Ask(HVGuildReqQuitInfoData{.GuildId = _world.ReadPlayer("Bob").Progress.GuildId});
+    EXPECT_EQ(_ann.Last<HVPvpRoomRespInfoDataBase>(PvpRoomSystem, HVPvpRoomProxyCommand::RespLeave).AckCode,
+              RoomAck::NoRoom);
+    _world.JoinGuild("Bob", "Paper Moons");
+
+    _ann.Ask(HVPvpRoomReqCreateInfoData{.RoomType = PvpRoomType::Guild});
+    Run(25);
+    EXPECT_EQ(fighters().size(), 1u);
+    Run(10);
+    ASSERT_EQ(fighters().size(), 2u);
+    const HVPvpRoomReqJoinInfoData join{
+        .RoomType = PvpRoomType::Guild,
+        .CustomKey =
+            _ann.Last<HVPvpRoomEventInfoInfoData>(PvpRoomSystem, HVPvpRoomProxyCommand::EventInfo).RoomInfo->RoomKey};
+    EXPECT_ACK(_bob.Ask(join), RoomAck::Success);
+    ASSERT_EQ(fighters().size(), 2u);
+    EXPECT_EQ(fighters()[1].PlayerId, _bob.Id);
+    EXPECT_ACK(_cat.Ask(join), RoomAck::RoomLocked);
 }
 
 TEST_F(GuildLife, AComputerKeepsNoRoomToItself) {

@@ -17,7 +17,8 @@ namespace {
 constexpr size_t RoomKeyLength = 4, LongestRoomName = 40, MostRoomsInAList = 50;
 /// Without those that are easily mistaken for one another.
 constexpr std::string_view RoomKeyLetters = "abcdefghjkmnpqrstuvwxyz23456789";
-constexpr auto ComputerHesitation = std::chrono::seconds(3);
+/// How long computer members leave an invitation to the players who are online, and when there are none.
+constexpr auto DeferenceToPlayers = std::chrono::seconds(30), ComputerHesitation = std::chrono::seconds(3);
 
 Acks RoomAcks(RoomCode answer) {
     return Acks::Of<RoomAck>([answer](RoomAck ack) {
@@ -65,8 +66,8 @@ std::vector<RoomService::Member> RoomService::Room::Those(PvpRoomJoinType joinTy
 
 Params RoomService::Room::Info() const {
     return PayloadOf(HVPvpRoomEventInfoInfoData{
-        .RoomInfo = PvpRoomInfoData{static_cast<uint8_t>(Type), Key, Name, Members.front(),
-                                    Those(PvpRoomJoinType::Fighter), Those(PvpRoomJoinType::Observer), InvitedId}});
+        .RoomInfo = PvpRoomInfoData{static_cast<uint8_t>(Type), Key, Name, Owner(), Those(PvpRoomJoinType::Fighter),
+                                    Those(PvpRoomJoinType::Observer), InvitedId}});
 }
 
 RoomAck RoomService::MayEnter(int64_t playerId) {
@@ -95,6 +96,22 @@ RoomService::Room* RoomService::Find(PvpRoomType type, const std::string& key) {
     return found != _rooms.end() && found->second.Type == type ? &found->second : nullptr;
 }
 
+const RoomService::Room* RoomService::FindAwaiting(const Player& me, const HVPvpRoomReqCreateInfoData& wish) const {
+    const bool isCall = wish.PlayerId == 0 && wish.RoomName.empty();  // from the guild's board, to any member
+    for (const auto& [key, room] : _rooms) {
+        const bool isWanted =
+            isCall ? room.Name.empty() || room.InvitedId == me.Id : room.Owner().PlayerId == wish.PlayerId;
+        if (room.GuildId == me.Progress.GuildId && isWanted && HasPlaceFor(me.Id, room)) return &room;
+    }
+    return nullptr;
+}
+
+bool RoomService::HasPlaceFor(int64_t playerId, const Room& room) const {
+    const auto players = std::ranges::count_if(
+        room.Members, [this](const Member& member) { return member.IsFighter() && !IsComputer(member); });
+    return players < 2 && (room.InvitedId == 0 || room.InvitedId == playerId);
+}
+
 void RoomService::TellAll(const Room& room, RoomCode code, const Switchboard::Parameters& parameters) {
     for (const Member& member : room.Members)
         _world.Clients.Tell(member.PlayerId, Category, static_cast<int16_t>(code), parameters);
@@ -109,38 +126,47 @@ void RoomService::Open(Room room, const Player& owner) {
 void RoomService::Add(Room& room, const Player& player, PvpRoomJoinType joinType) {
     const Member member{player.Id, player.Name, static_cast<uint8_t>(joinType), player.IsComputer};
     TellAll(room, RoomCode::EventSomeoneJoin, PayloadOf(HVPvpRoomEventSomeoneJoinInfoData{.MemberInfo = member}));
-    room.Members.push_back(member);
+    const auto place =
+        member.IsFighter() ? std::ranges::find_if_not(room.Members, &Member::IsFighter) : room.Members.end();
+    const bool takesOver = place == room.Members.begin();  // from those who only watch
+    room.Members.insert(place, member);
     if (!player.IsComputer) _arena.Waiting.insert(player.Id);
+    if (takesOver) return TellAll(room, RoomCode::EventInfo, room.Info());
     _world.Clients.Tell(player.Id, Category, static_cast<int16_t>(RoomCode::EventInfo), room.Info());
 }
 
-/// A private room goes on with its next fighter. A guild's is the invitation of who opened it, and ends with him.
 void RoomService::Remove(int64_t playerId) {
-    Room* room = RoomOf(playerId);
-    if (!room) return;
-    const bool wasOwner = room->Members.front().PlayerId == playerId;
-    std::erase(room->Members, Member{.PlayerId = playerId});
-    _arena.Waiting.erase(playerId);
-    TellAll(*room, RoomCode::EventSomeoneLeave, PayloadOf(HVPvpRoomEventSomeoneLeaveInfoData{.PlayerId = playerId}));
-    if (!wasOwner) return;
-    if (room->Members.empty() || room->GuildId != 0) {
-        TellAll(*room, RoomCode::RespLeave, PayloadOf(HVPvpRoomRespInfoDataBase{RoomAck::NoRoom, RoomCode::RespLeave}));
-        return Close(*room);
-    }
-    // The battle is for its fighters to start, not for who came to watch.
-    const auto heir =
-        std::ranges::find(room->Members, static_cast<uint8_t>(PvpRoomJoinType::Fighter), &Member::JoinType);
-    if (heir != room->Members.end()) std::rotate(room->Members.begin(), heir, heir + 1);
-    // Clients that came at different times would each choose another heir.
-    TellAll(*room, RoomCode::EventInfo, room->Info());
+    if (Room* room = RoomOf(playerId)) Remove(*room, playerId);
 }
 
-/// A former member is no opponent for the guild, nor is his invitation one to take up.
+/// A private room goes on with its next fighter. A guild's is the invitation of who opened it, and ends with him.
+void RoomService::Remove(Room& room, int64_t playerId) {
+    const bool wasOwner = room.Owner().PlayerId == playerId;
+    std::erase(room.Members, Member{.PlayerId = playerId});
+    _arena.Waiting.erase(playerId);
+    TellAll(room, RoomCode::EventSomeoneLeave, PayloadOf(HVPvpRoomEventSomeoneLeaveInfoData{.PlayerId = playerId}));
+    if (!wasOwner) return;
+    if (room.Members.empty() || room.GuildId != 0) return CallOff(room);
+    // Clients that came at different times would each choose another heir.
+    TellAll(room, RoomCode::EventInfo, room.Info());
+}
+
+/// A former member is no opponent for the guild, nor can he take up what it has sent him.
 void RoomService::OnGuildLeft(int64_t playerId) {
-    if (const Room* room = RoomOf(playerId); !room || room->GuildId == 0) return;
-    Remove(playerId);
-    _world.Clients.Tell(playerId, Category, static_cast<int16_t>(RoomCode::RespLeave),
-                        PayloadOf(HVPvpRoomRespInfoDataBase{RoomAck::Success, RoomCode::RespLeave}));
+    if (Room* room = RoomOf(playerId); room && room->GuildId != 0) {
+        Remove(*room, playerId);
+        _world.Clients.Tell(playerId, Category, static_cast<int16_t>(RoomCode::RespLeave),
+                            PayloadOf(HVPvpRoomRespInfoDataBase{RoomAck::Success, RoomCode::RespLeave}));
+    }
+    for (auto next = _rooms.begin(); next != _rooms.end();) {
+        const Room& room = (next++)->second;
+        if (room.GuildId != 0 && room.InvitedId == playerId) CallOff(room);
+    }
+}
+
+void RoomService::CallOff(const Room& room) {
+    TellAll(room, RoomCode::RespLeave, PayloadOf(HVPvpRoomRespInfoDataBase{RoomAck::NoRoom, RoomCode::RespLeave}));
+    Close(room);
 }
 
 void RoomService::Close(const Room& room) {
@@ -164,19 +190,18 @@ void RoomService::Start(Room& room) {
 
 void RoomService::Update() {
     for (auto& [key, room] : _rooms) {
-        if (room.GuildId == 0 || room.Those(PvpRoomJoinType::Fighter).size() != 1 ||
-            Clock::Current().Monotonic() < room.Since + ComputerHesitation)
+        const auto waited = Clock::Current().Monotonic() - room.Since;
+        if (room.GuildId == 0 || room.Those(PvpRoomJoinType::Fighter).size() != 1 || waited < ComputerHesitation)
             continue;
         std::vector<int64_t> computers;
         bool mayPlayerCome = false;
         for (const PlayerSummary& member : _world.Players.InGuild(room.GuildId)) {
-            if (member.Id == room.Members.front().PlayerId || (room.InvitedId != 0 && member.Id != room.InvitedId))
-                continue;
+            if (member.Id == room.Owner().PlayerId || (room.InvitedId != 0 && member.Id != room.InvitedId)) continue;
             if (member.IsComputer) computers.push_back(member.Id);
             mayPlayerCome |= _world.Clients.SessionOf(member.Id) != nullptr;
         }
         _world.Chance.Shuffle(computers);
-        if (!computers.empty() && !mayPlayerCome)
+        if (!computers.empty() && (!mayPlayerCome || waited >= DeferenceToPlayers))
             Add(room, _world.Players.Get(computers.front()), PvpRoomJoinType::Fighter);
     }
 }
@@ -193,17 +218,8 @@ Answer RoomService::Create(const Request& request) {
     const Player* invited = _world.Players.Find(wish.PlayerId);
     if (wish.PlayerId != 0 && (!invited || (isOfGuild && invited->Progress.GuildId != me.Progress.GuildId)))
         return RoomAck::NoPlayer;
-    // Two who call from the guild's board at once (only such a call has no name), or who challenge each other, would
-    // each wait for the other.
-    const auto awaiting = std::ranges::find_if(_rooms, [&](const auto& entry) {
-        const Room& room = entry.second;
-        const bool isWanted = wish.PlayerId == 0 ? wish.RoomName.empty() && room.Name.empty() && room.InvitedId == 0
-                                                 : room.Members.front().PlayerId == wish.PlayerId &&
-                                                       (room.InvitedId == 0 || room.InvitedId == me.Id);
-        return room.GuildId == me.Progress.GuildId && isWanted && room.Those(PvpRoomJoinType::Fighter).size() == 1;
-    });
-    if (isOfGuild && awaiting != _rooms.end())
-        return Enter(me, {.RoomType = PvpRoomType::Guild, .CustomKey = std::string(awaiting->first)});
+    if (const Room* awaiting = isOfGuild ? FindAwaiting(me, wish) : nullptr)
+        return Enter(me, {.RoomType = PvpRoomType::Guild, .CustomKey = std::string(awaiting->Key)});
     if (isOfGuild && !_invitations.Take(me.Id)) return RoomAck::UnknownError;
 
     const bool hasNothingToSee = IsBlank(wish.RoomName) && !(isOfGuild && wish.RoomName.empty());
@@ -235,17 +251,21 @@ RoomAck RoomService::Enter(const Player& me, const HVPvpRoomReqJoinInfoData& wis
     if (const RoomAck verdict = MayEnter(me.Id); verdict != RoomAck::Success) return verdict;
     Room* room = Find(wish.RoomType, wish.CustomKey);
     if (!room || (room->GuildId != 0 && room->GuildId != me.Progress.GuildId)) return RoomAck::NoRoom;
-    const bool isFighter = wish.JoinType == PvpRoomJoinType::Fighter;
-    if (room->Those(wish.JoinType).size() >= (isFighter ? 2 : Battle::MostObservers)) return RoomAck::RoomLocked;
-    if (isFighter && room->InvitedId != 0 && room->InvitedId != me.Id) return RoomAck::RoomLocked;
+    if (wish.JoinType == PvpRoomJoinType::Observer) {
+        if (room->Those(wish.JoinType).size() >= Battle::MostObservers) return RoomAck::RoomLocked;
+    } else {
+        if (!HasPlaceFor(me.Id, *room)) return RoomAck::RoomLocked;
+        const auto computer = std::ranges::find_if(room->Members, [this](const Member& m) { return IsComputer(m); });
+        if (computer != room->Members.end()) Remove(*room, computer->PlayerId);
+    }
     Add(*room, me, wish.JoinType);
     // A tournament's screens neither get ready nor start.
     if (room->Type == PvpRoomType::Tournament && room->Those(PvpRoomJoinType::Fighter).size() == 2) Start(*room);
     return RoomAck::Success;
 }
 
+/// A yes also when the room has just ended, or its battle begun: who wanted to be out of it is.
 Answer RoomService::Leave(const Request& request) {
-    if (!RoomOf(request.PlayerId)) return RoomAck::NotInRoom;
     Remove(request.PlayerId);
     return {};
 }
@@ -254,13 +274,18 @@ Answer RoomService::Leave(const Request& request) {
 Answer RoomService::GetList(const Request& request) {
     const PvpRoomType type = request.Record<HVPvpRoomReqGetListInfoData>().RoomType;
     if (type > PvpRoomType::Guild) return RoomAck::InvalidRoomType;
-    auto rooms = WireArray<PvpRoomBaseInfoData>::Empty();
+    std::vector<const Room*> open;
     for (const auto& [key, room] : _rooms) {
-        const bool isOpen = room.Type == type && (room.GuildId == 0 || room.GuildId == request.Me().Progress.GuildId);
-        if (isOpen && rooms.size() < MostRoomsInAList)
-            rooms.push_back({static_cast<uint8_t>(type), key, room.Name, room.Members.front(),
-                             static_cast<int32_t>(room.Members.size())});
+        if (room.Type == type && (room.GuildId == 0 || room.GuildId == request.Me().Progress.GuildId))
+            open.push_back(&room);
     }
+    // The newest comes last: clients renew the list under the player's finger.
+    std::ranges::sort(open, {}, &Room::Since);
+    auto rooms = WireArray<PvpRoomBaseInfoData>::Empty();
+    for (const Room* room : std::span(open).last(std::min(open.size(), MostRoomsInAList)))
+        rooms.push_back({static_cast<uint8_t>(type), room->Key,
+                         room->Name.empty() ? room->Owner().PlayerName : room->Name, room->Owner(),
+                         static_cast<int32_t>(room->Members.size())});
     request.Then(RoomCode::EventGetList,
                  PayloadOf(HVPvpRoomEventGetListInfoData{.RoomList = PvpRoomBaseListInfoData{rooms}}));
     return {};
@@ -279,7 +304,7 @@ Answer RoomService::SetReady(const Request& request) {
 Answer RoomService::StartMatch(const Request& request) {
     Room* room = RoomOf(request.PlayerId);
     if (!room) return RoomAck::NotInRoom;
-    if (room->Members.front().PlayerId != request.PlayerId) return RoomAck::NotOwner;
+    if (room->Owner().PlayerId != request.PlayerId) return RoomAck::NotOwner;
     const auto fighters = room->Those(PvpRoomJoinType::Fighter);
     if (fighters.size() < 2 || !std::ranges::all_of(fighters, &Member::IsReady)) return RoomAck::NotAllReady;
     Start(*room);

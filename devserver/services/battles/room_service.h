@@ -14,7 +14,7 @@ class RoomService final : public GameService {
 public:
     RoomService(World& world, Arena& arena);
 
-    /// Computer members of a guild take up invitations after a moment.
+    /// Computer members of a guild take up invitations that no player does.
     void Update() override;
     void OnLeft(int64_t playerId) override { Remove(playerId); }
 
@@ -36,11 +36,12 @@ private:
     struct Room {
         HV::PvpRoomType Type{};
         std::string Key, Name;
-        std::vector<Member> Members;  ///< the owner first
+        std::vector<Member> Members;  ///< fighters first; the first of all owns the room
         int64_t GuildId = 0, InvitedId = 0, InvitationId = 0;
         Foundation::Clock::Duration Since{};
 
         std::vector<Member> Those(HV::PvpRoomJoinType joinType) const;
+        const Member& Owner() const { return Members.front(); }
         Params Info() const;
     };
 
@@ -50,11 +51,19 @@ private:
     std::string NewKey();
     Room* RoomOf(int64_t playerId);
     Room* Find(HV::PvpRoomType type, const std::string& key);
+    /// The guild's room whose owner is waiting for who makes that wish. With a room each, they would wait for ever.
+    const Room* FindAwaiting(const Player& me, const HV::HVPvpRoomReqCreateInfoData& wish) const;
+    /// Computer members keep no place from a player.
+    bool HasPlaceFor(int64_t playerId, const Room& room) const;
+    bool IsComputer(const Member& member) const { return !_arena.Waiting.contains(member.PlayerId); }
     void Open(Room room, const Player& owner);
     void Add(Room& room, const Player& player, HV::PvpRoomJoinType joinType);
     void Remove(int64_t playerId);
+    void Remove(Room& room, int64_t playerId);
     void OnGuildLeft(int64_t playerId);
     void Start(Room& room);
+    /// Ends a room whose battle can't come about, and tells those who wait in it.
+    void CallOff(const Room& room);
     void Close(const Room& room);
     void TellAll(const Room& room, HV::HVPvpRoomProxyCommand code, const Switchboard::Parameters& parameters);
 

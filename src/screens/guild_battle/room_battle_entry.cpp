@@ -9,18 +9,28 @@
 #include "framework/debug_logger.h"
 #include "framework/script_localization.h"
 #include "screens/guild/guild_detail.h"
+#include "screens/rooms/room_panels.h"
 #include "screens/social/social_texts.h"
+#include "simulation/catalogue/game_parameters.h"
 #include "ui/dialog/refusal.h"
 #include "ui/view/ui_safe_set.h"
 
 namespace Tavro::Gameplay::Halvane {
+
+using Framework::ScriptLocalization::Get;
 
 void UIGuildChooseDeckHelper::Start() {
     DeckShowcase::Start();
     _dataProvider->OnCreateGuildBattle().Add(this, &UIGuildChooseDeckHelper::OnRespMatch);
     _dataProvider->OnJoinGuildBattle().Add(this, &UIGuildChooseDeckHelper::OnRespMatch);
     PvpRoomAgent::Instance().OnLeavePvPRoom.Add(this, [this](RoomAck ack) {
-        if (ack == RoomAck::NoRoom && !_gate.IsBusy()) LeaveMissingRoom();  // the challenger has left
+        if (ack == RoomAck::NoRoom && !_gate.IsBusy()) BackOut("UI/Room/Ended");
+    });
+    PvpRoomAgent::Instance().OnMemberListUpdate.Add(this, [this] {
+        // Who has opened the room may be slow to start the battle.
+        const auto* room = _dataProvider->OwnRoom();
+        const bool isGuest = room && !PvpRoomAgent::Instance().IsOwner();
+        UISafeSet::SetText(_waitingHint, isGuest ? AwaitedIn(*room) : Get("UI/DeckChoice/SearchingHint"));
     });
     _dataProvider->MiscInfoDataCallback().Add(this, [this] {
         const bool isForGuild = !PvpRoomAgent::Instance().IsTournamentMode;
@@ -56,12 +66,12 @@ void UIGuildChooseDeckHelper::GoGuildBattle() {
 void UIGuildChooseDeckHelper::OnRespMatch(RoomAck ack) {
     if (ack == RoomAck::Success) return _gate.Complete(true);
     Framework::DebugLogger::LogError("[UIGuildChooseDeckHelper.OnRespMatch] ackCode = {0}", ack);
-    LeaveMissingRoom();
+    BackOut("HV2/Social/RoomNotExist");
 }
 
-void UIGuildChooseDeckHelper::LeaveMissingRoom() {
+void UIGuildChooseDeckHelper::BackOut(std::string_view reason) {
     DoClick(_cancelMatchButton.Get());
-    UIGuildDetailHelper::UIPopup(SocialText("RoomNotExist"));
+    UIGuildDetailHelper::UIPopup(Get(reason));
     _gate.Complete(true);
     const bool isGuest = !UISocialDataProvider::Battle().MatchKey.empty();
     if (isGuest) _backToLobby->DoForward();  // where the open invitations are
@@ -88,8 +98,7 @@ void UIGuildChooseDeckHelper::TournamentJoinResult(RoomAck ack) {
 
 void UIGuildChooseDeckHelper::ShowTournamentKey(const std::string& key) {
     UISafeSet::SetText(_tournamentRoomKeyField, PlayerWords(key));
-    UISafeSet::SetText(_keyReminder, Foundation::Format(Framework::ScriptLocalization::Get("UI/Tournament/Reminder"),
-                                                        PlayerWords(key)));
+    UISafeSet::SetText(_keyReminder, Foundation::Format(Get("UI/Tournament/Reminder"), PlayerWords(key)));
     UISafeSet::SetActive(_showTournamentRoomKeyWindow, true);
 }
 
@@ -132,12 +141,17 @@ void UIGuildChooseDeckHelper::Describe(Engine::Type<UIGuildChooseDeckHelper>& ty
     type.Inherit<DeckShowcase>();
     type.Required(TAVRO_MEMBERS(Self, _dataProvider, _startWaiting, _finishWaiting, _backToLobby));
     type.Fields(TAVRO_MEMBERS(Self, _cancelMatchButton, _showTournamentRoomKeyWindow, _wrongTournamentRoomKeyWindow,
-                              _tournamentRoomKeyField, _keyReminder));
+                              _tournamentRoomKeyField, _keyReminder, _waitingHint));
     type.Operation("GoMatchBattle", &Self::GoMatchBattle);
     type.Operation("CancelMatchBattle", &Self::CancelMatchBattle);
 }
 
 // ---- Tournaments
+
+void UITournamentBattleCreate::OnCreate() {
+    UISafeSet::SetText(_lentCards,
+                       Foundation::Format(Get("UI/Tournament/Lent"), HVGeneralParam::TournamentHandCardLevel));
+}
 
 void UITournamentBattleCreate::GoCreate() {
     PvpRoomAgent::Instance().IsTournamentMode = PvpRoomAgent::Instance().IsTournamentHost = true;
@@ -147,6 +161,7 @@ void UITournamentBattleCreate::GoCreate() {
 void UITournamentBattleCreate::Describe(Engine::Type<UITournamentBattleCreate>& type) {
     using Self = UITournamentBattleCreate;
     type.Required(TAVRO_MEMBERS(Self, SceneHelper));
+    type.Fields(TAVRO_MEMBERS(Self, _lentCards));
     type.Operation("GoCreate", &Self::GoCreate);
 }
 

@@ -38,7 +38,8 @@ private:
     void LeaveGuildRoomResult(RoomAck ack);
     void OnLeft(RoomAck ack);
     void OnRespMatch(RoomAck ack);
-    void LeaveMissingRoom();
+    /// Tells why, and leads who has taken up an invitation back to where the open ones are.
+    void BackOut(std::string_view reason);
 
     Engine::Ref<UISocialDataProvider> _dataProvider;
     Engine::Ref<UIMessageHelper> _startWaiting, _finishWaiting;
@@ -46,6 +47,7 @@ private:
     Engine::Ref<Engine::SceneObject> _showTournamentRoomKeyWindow, _wrongTournamentRoomKeyWindow;
     Engine::Ref<Engine::InputField> _tournamentRoomKeyField;
     Engine::Ref<Engine::Text> _keyReminder;  // stays once the window has closed
+    Engine::Ref<Engine::Text> _waitingHint;
     Engine::Ref<Framework::SceneAdditiveHelper> _backToLobby;
     RequestGate _gate;
 };
@@ -58,6 +60,11 @@ public:
     void GoCreate();
 
     static void Describe(Engine::Type<UITournamentBattleCreate>& type);
+
+private:
+    void OnCreate() override;
+
+    Engine::Ref<Engine::Text> _lentCards;  // of which level everybody's are
 };
 
 /// Goes on to the battle entry as a guest, once the server knows the key that was typed.

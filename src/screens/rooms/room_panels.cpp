@@ -12,7 +12,6 @@
 #include "framework/script_localization.h"
 #include "framework/translated.h"
 #include "screens/social/social_texts.h"
-#include "services/agents/guild_agent.h"
 #include "services/agents/pvp_room_agent.h"
 #include "ui/dialog/ask.h"
 #include "ui/view/ui_safe_set.h"
@@ -20,17 +19,6 @@
 namespace Tavro::Gameplay::Halvane {
 
 using Framework::ScriptLocalization::Translated;
-
-namespace {
-
-/// Whom everybody in the room is waiting for.
-std::string AwaitedIn(const MatchByRoom::PvpRoom& room) {
-    using Framework::ScriptLocalization::Get;
-    if (room.FighterList().size() < 2 || !room.Owner()) return Get("UI/Room/NoOpponent");
-    return Foundation::Format(Get("UI/Room/WaitingHint"), PlayerWords(room.Owner()->PlayerName));
-}
-
-}  // namespace
 
 // ---- The list
 
@@ -94,6 +82,12 @@ void RoomListUIController::Describe(Engine::Type<RoomListUIController>& type) {
 
 // ---- The waiting room
 
+std::string AwaitedIn(const MatchByRoom::PvpRoom& room) {
+    using Framework::ScriptLocalization::Get;
+    if (room.FighterList().size() < 2 || !room.Owner()) return Get("UI/Room/NoOpponent");
+    return Foundation::Format(Get("UI/Room/WaitingHint"), PlayerWords(room.Owner()->PlayerName));
+}
+
 void WaitingRoomUIController::OnCreate() {
     _memberItems.Bind(*ContentRoot, [](MemberItemUI& item, const auto& member) { item.Init(member); });
     PvpRoomAgent::Instance().OnMemberListUpdate.Add(this, &WaitingRoomUIController::ShowMembers);
@@ -128,8 +122,7 @@ void WaitingRoomUIController::UpdateConfirmBtn() {
     _startsMatch = own->IsReady && agent.IsOwner() && agent.OwnRoom()->IsAllReady();
     if (auto* face = ConfirmBtn ? ConfirmBtn->Object().Get<Engine::CanvasImage>() : nullptr)
         face->SetColour(_startsMatch ? ColorStartMatch : ColorReady);
-    // Nobody waits for a spectator, unless the room has become his.
-    UISafeSet::SetActive(ConfirmBtn, own->IsFighter() || agent.IsOwner());
+    UISafeSet::SetActive(ConfirmBtn, own->IsFighter());  // nobody waits for a spectator
     UISafeSet::SetButtonInteractable(ConfirmBtn, !own->IsReady || _startsMatch);
     UISafeSet::SetText(ConfirmBtnText, Translated(_startsMatch   ? "Start to Fight"
                                                   : own->IsReady ? "Waiting..."
@@ -161,15 +154,12 @@ void PvpRoomLobbyUIManager::OnCreate() {
     Foundation::ShareLogger::Instance().Debug("[PvpRoomLobbyUIManager.Init] PlayerName = {0}", playerName);
     UISafeSet::SetText(GreetingText,
                        Translated("Hello, ") + Foundation::Format(Translated("PlayerId{0}"), agent.GetPlayerId()));
-    for (const auto& object : _forMembers)
-        UISafeSet::SetActive(object, HVGuildAgent::Instance().SelfGuildId > 0);
+    _dataProvider->Init();
+    _dataProvider->MiscInfoDataCallback().Add(this, &PvpRoomLobbyUIManager::ShowGuildRooms);
+    ShowGuildRooms();
     agent.OnCreateRoom.Add(this, &PvpRoomLobbyUIManager::OnCreateAnswer);
     agent.OnCreateTournament.Add(this, &PvpRoomLobbyUIManager::OnCreateAnswer);
-    agent.OnLeavePvPRoom.Add(this, [this](RoomAck ack) {
-        // The server may have put the player out, or ended the room.
-        InfoPanel->ShowFailure(ack, WaitingRoomPanel->IsActiveSelf() ? "Failed" : "Leave Failed");
-        WaitingRoomPanel->SetActive(false);
-    });
+    agent.OnLeavePvPRoom.Add(this, &PvpRoomLobbyUIManager::OnLeaveAnswer);
     agent.OnGetRoomList.Add(this, [this](RoomAck ack) {
         if (!RoomListPanel->IsWanted || RoomListPanel->IsActiveAndEnabled()) return;  // it was only kept fresh
         if (!InfoPanel->ShowFailure(ack)) RoomListPanel->Object().SetActive(true);
@@ -177,9 +167,15 @@ void PvpRoomLobbyUIManager::OnCreate() {
     agent.OnRoomListUpdate.Add(RoomListPanel.Get(), &RoomListUIController::ShowRooms);
 }
 
+void PvpRoomLobbyUIManager::ShowGuildRooms() {
+    for (const auto& object : _forMembers)
+        UISafeSet::SetActive(object, _dataProvider->GuildId() > 0);
+}
+
 void PvpRoomLobbyUIManager::OnCreateRoomClick() {
     CreateRoomPanel->SetActive(true);
     RoomNameInput->Suggest(Translated("A Room"));
+    PlayerIdInput->Suggest(PlayerIdInput->Content());
 }
 
 void PvpRoomLobbyUIManager::CreateRoom(PvpRoomType type, int64_t invitedId) {
@@ -212,6 +208,17 @@ void PvpRoomLobbyUIManager::OnWaitingRoomBack() {
     PvpRoomAgent::Instance().QuitRoom();
 }
 
+/// It also comes unasked, when the server has ended the room or put the player out.
+void PvpRoomLobbyUIManager::OnLeaveAnswer(RoomAck ack) {
+    if (ack != RoomAck::NoRoom) {
+        InfoPanel->ShowFailure(ack, "Leave Failed");
+    } else if (WaitingRoomPanel->IsActiveSelf()) {
+        Core::UI::ShowNotice(Framework::ScriptLocalization::Get("UI/Room/Waiting"),
+                             Framework::ScriptLocalization::Get("UI/Room/Ended"));
+    }
+    WaitingRoomPanel->SetActive(false);
+}
+
 void PvpRoomLobbyUIManager::OnBackToGMLobbyButtonClick() {
     PvpRoomAgent::Instance().QuitRoom();
     if (const auto flow = GameFlow::Controller()) flow->SetBool(GameFlow::EnterMatchRoom, false);
@@ -219,8 +226,8 @@ void PvpRoomLobbyUIManager::OnBackToGMLobbyButtonClick() {
 
 void PvpRoomLobbyUIManager::Describe(Engine::Type<PvpRoomLobbyUIManager>& type) {
     using Self = PvpRoomLobbyUIManager;
-    type.Required(
-        TAVRO_MEMBERS(Self, CreateRoomPanel, WaitingRoomPanel, RoomListPanel, InfoPanel, RoomNameInput, PlayerIdInput));
+    type.Required(TAVRO_MEMBERS(Self, CreateRoomPanel, WaitingRoomPanel, RoomListPanel, InfoPanel, RoomNameInput,
+                                PlayerIdInput, _dataProvider));
     type.Fields(TAVRO_MEMBERS(Self, _forMembers, GreetingText, BackToGMLobbyButton));
     type.Operation("OnCreateRoomClick", &Self::OnCreateRoomClick);
     type.Operation("OnConfirmCustomRoomNameClick", &Self::OnConfirmCustomRoomNameClick);

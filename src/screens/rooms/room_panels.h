@@ -1,6 +1,7 @@
 #pragma once
 
 #include "screens/rooms/room_widgets.h"
+#include "screens/social/social_data_provider.h"
 #include "ui/lists/list_binder.h"
 
 namespace Tavro::Gameplay::Halvane {
@@ -31,6 +32,9 @@ private:
     Engine::Ref<RoomItemGroup> ContentRoot;
     ListBinder<RoomItemUI, MatchByRoom::PvpRoomBaseInfoData> _roomItems;
 };
+
+/// Whom everybody in the room is waiting for.
+std::string AwaitedIn(const MatchByRoom::PvpRoom& room);
 
 /// The members of the player's room, and the button that says "ready" and then starts the fight.
 class WaitingRoomUIController : public Engine::Component {
@@ -72,10 +76,13 @@ public:
 
 private:
     void OnCreate() override;
+    void ShowGuildRooms();
     void CreateRoom(PvpRoomType type, int64_t invitedId);
     void QueryRooms(PvpRoomType type);
     void OnCreateAnswer(RoomAck ack);
+    void OnLeaveAnswer(RoomAck ack);
 
+    Engine::Ref<UISocialDataProvider> _dataProvider;  // it tells whoever is expelled so
     Engine::Ref<Engine::SceneObject> CreateRoomPanel, WaitingRoomPanel;
     std::vector<Engine::Ref<Engine::SceneObject>> _forMembers;  // what nobody without a guild can use
     Engine::Ref<RoomListUIController> RoomListPanel;

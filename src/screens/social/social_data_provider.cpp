@@ -244,11 +244,10 @@ Engine::Routine UISocialDataProvider::GoBattleWaiting() {
     if (!OwnRoom()) co_return;  // it was refused
     Rooms().SendReqSetReady(true);
     if (!Rooms().IsOwner()) co_return;
-    // The opponent may leave just before the start, and another come.
-    for (bool wasReady = false; OwnRoom(); co_await Engine::NextFrame()) {
+    while (OwnRoom()) {
         const bool isReady = OwnRoom()->FighterList().size() >= 2 && OwnRoom()->IsAllReady();
-        if (isReady && !wasReady) Rooms().SendReqStartMatch();
-        wasReady = isReady;
+        if (isReady) Rooms().SendReqStartMatch();
+        co_await Engine::Seconds(isReady ? 1 : 0);  // it is refused when the opponent has just left
     }
 }
 

@@ -10,6 +10,7 @@
 #include "screens/social/social_texts.h"
 #include "services/agents/pvp_room_agent.h"
 #include "services/login/game_server_connection.h"
+#include "support/game/battles.h"
 #include "support/game/lobby.h"
 #include "support/screenshots.h"
 #include "support/servers/scripted_player.h"
@@ -278,6 +279,7 @@ TEST_F(Board, TheInviterStartsTheBattleOnlyWhenBothAreReady) {
     ASSERT_EQ(bob.Ask(HVPvpRoomReqJoinInfoData{.RoomType = PvpRoomType::Guild, .CustomKey = key}), 0);
     game.Run(2);
     EXPECT_TRUE(IsInRoom() && game.State() == "Lobby");
+    game.Servers.Fail("26/4=Silent*2");
     bob.Ask(HVPvpRoomReqSetReadyInfoData{.IsReady = true});
     EXPECT_TRUE(game.RunUntil([this] { return bob.TicksHeard > 0; }, /*seconds=*/40));
 }
@@ -287,9 +289,10 @@ TEST_F(Board, AChallengeToOneMemberIsTakenUpByThatMember) {
                   .RoomType = PvpRoomType::Guild, .RoomName = "You and me", .PlayerId = game.Servers.IdOf("Ann")}),
               0);
     ASSERT_TRUE(game.RunUntilText("You and me") && game.Tap("AcceptBattle") && game.Tap("Match"));
-    EXPECT_TRUE(game.RunUntil([this] { return IsInRoom(); }));
+    EXPECT_TRUE(game.RunUntilText("Bob can start the battle"));
+    ScreenshotScreen(game, "guild_battle_accepted");
     bob.Ask(HVPvpRoomReqLeaveInfoData{});
-    ASSERT_TRUE(game.RunUntilText("HV2/Social/RoomNotExist") && game.Confirm() && game.RunUntilGone("RoomEntry"));
+    ASSERT_TRUE(game.RunUntilText("UI/Room/Ended") && game.Confirm() && game.RunUntilGone("RoomEntry"));
 
     PvpRoomAgent::Instance().SendReqCreateRoom(PvpRoomType::Guild, "Only you", bob.Id);
     EXPECT_TRUE(game.RunUntilText("Only you") && !game.IsShown("AcceptBattle"));
@@ -474,6 +477,17 @@ TEST_F(Board, WhoseOpponentLeavesAsTheBattleStartsMeetsTheNextOne) {
     EXPECT_TRUE(game.RunUntil([&] { return cat.TicksHeard > 0; }, /*seconds=*/40));
 }
 
+TEST_F(Board, WhoCancelsAsTheBattleStartsIsInItAndToldOfNoFailure) {
+    ASSERT_TRUE(game.Tap("InviteToBattle") && game.Tap("Match") && game.RunUntil([this] { return IsInRoom(); }));
+    bob.Ask(HVPvpRoomReqJoinInfoData{.RoomType = PvpRoomType::Guild,
+                                     .CustomKey = PvpRoomAgent::Instance().OwnRoom()->OwnKey});
+    game.Servers.Fail("26/2=Delay:1000");
+    bob.Ask(HVPvpRoomReqSetReadyInfoData{.IsReady = true});
+    ASSERT_TRUE(game.RunUntil([] { return PvpRoomAgent::Instance().OwnRoom()->IsAllReady(); }));
+    game.HeadlessGame::Tap("CancelMatch");
+    EXPECT_TRUE(RunUntilFighting(game) && !game.IsShown("PopupConfirm"));
+}
+
 TEST_F(Board, WhoAcceptsAnInvitationTooLateIsLedBackToTheBoard) {
     bob.Ask(HVPvpRoomReqCreateInfoData{.RoomType = PvpRoomType::Guild});
     ASSERT_TRUE(game.Tap("AcceptBattle") && game.RunUntilShown("Match"));
@@ -487,6 +501,7 @@ TEST(Tournament, AnUnknownKeyIsRefusedAndAHostGetsOne) {
     WholeGame game;
     ASSERT_TRUE(EnterLobby(game) && game.Tap("TournamentEntry") && game.Tap("RoomKey"));
     game.Type("ZZZZ");
+    EXPECT_TRUE(game.ShowsText("everybody's cards are level 3"));
     ScreenshotScreen(game, "tournament");
     game.Press(Engine::Key::Return);
     ASSERT_TRUE(game.Tap("WrongKeyOk") && game.Tap("HostTournament") && game.Tap("Match"));

@@ -54,18 +54,24 @@ TEST(Rooms, ARefusalIsNamedAndAnOwnRoomCanBeLeftForTheLobby) {
     EXPECT_TRUE(game.Tap("RoomList/Back") && game.Tap("RoomLobby/Back") && game.RunUntilSettled("Lobby"));
 }
 
-TEST(Rooms, AGuildsRoomEndsWithWhoOpenedIt) {
+TEST(Rooms, WhoWaitsInAGuildsRoomHearsWhyItEnds) {
     WholeGame game;
     game.Servers.AddPlayer("Ann");
     DevServer::ScriptedPlayer bob(game.Servers, "Bob");
-    for (const char* name : {"Ann", "Bob"})
+    for (const char* name : {"Bob", "Ann"})
         game.Servers.JoinGuild(name, "Kites");
     bob.Ask(HVPvpRoomReqCreateInfoData{.RoomType = PvpRoomType::Guild, .RoomName = "Come"});
     ASSERT_TRUE(EnterRooms(game) && game.Tap("GuildRooms") && game.TapText("Come") && game.Tap("AsFighter") &&
                 game.Tap("RoomReady"));
     bob.Ask(HVPvpRoomReqLeaveInfoData{});
-    ASSERT_TRUE(game.RunUntilText("UI/Refusal/NoRoom") && game.Tap("FailureOk") && game.RunUntilGone("WaitingRoom"));
-    EXPECT_TRUE(game.Tap("GuildRooms") && game.RunUntilShown("NoRooms"));
+    ASSERT_TRUE(game.RunUntilText("UI/Room/Ended") && game.Confirm() && game.RunUntilGone("WaitingRoom"));
+    ASSERT_TRUE(game.Tap("GuildRooms") && game.RunUntilShown("NoRooms") && game.Tap("RoomList/Back"));
+
+    bob.Ask(HVPvpRoomReqCreateInfoData{.RoomType = PvpRoomType::Guild});
+    ASSERT_TRUE(game.Tap("GuildRooms") && game.TapText("Bob") && game.Tap("AsFighter") &&
+                game.RunUntilShown("RoomReady"));
+    bob.Ask(HVGuildReqKickMemberInfoData{.PlayerId = game.Servers.IdOf("Ann")});
+    EXPECT_TRUE(game.RunUntilText("UI/Guild/Expelled") && game.Confirm() && game.RunUntilGone("WaitingRoom"));
 }
 
 TEST(Rooms, WhoInvitesAnIdOfNobodyInTheGuildIsToldSo) {
