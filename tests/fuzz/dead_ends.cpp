@@ -3,42 +3,83 @@
 //     dead_ends [--seconds N] [--seed N] [--rounds N]
 // A round is repeated with its seed and --rounds 1.
 
-#include <chrono>
 #include <iostream>
 #include <sstream>
 
+#include "engine/canvas/input_field.h"
 #include "fuzz/monkey/monkey.h"
 
 namespace {
 
 using namespace Tavro;
+using namespace Gameplay::Halvane;
+using DevServer::ScriptedPlayer;
 
-/// Taps from the lobby on.
-constexpr const char* Ways[] = {
-    "ReplaysEntry TopTab WatchReplay",
-    "ReplaysEntry LiveTab Observe",
-    "StoryEntry",
-    "StoryEntry OpenChapter",
-    "StoryEntry OpenChapter Section1 Go",
-    "ArcadeEntry Match",
-    "RankedEntry Match",
-    "FreeMatchEntry Match",
-    "RoomsEntry",
-    "RoomsEntry CreateRoom ForAnyone",
-    "RoomsEntry OpenRooms",
-    "TournamentEntry HostTournament Match",
-    "MenuGuild InviteToBattle Match",
-    "MenuGuild OwnGuild",
-    "MenuShop",
-    "MenuCards CardUnit(Clone)",
-    "MenuDecks EditDeck",
-    "MenuDecks EditDeck DeckEditor/Back",
-    "MenuDecks OpenDeckCardView",
-    "QuestsEntry",
-    "MailEntry",
-    "DailyReward",
-    "MenuEntry Japanese ChangeLanguage",
-    "MenuEntry MoreTab BackToLogin",
+enum class Company {
+    None,
+    // Dan waits there for Ann, and starts the battle.
+    InARoom,
+    OfTheGuild,
+    AtATournament,
+};
+
+/// Taps, and where they begin. Into a field that was tapped goes the key of Dan's tournament.
+struct Way {
+    const char* Taps;
+    Company With = Company::None;
+    std::string_view From = "Lobby";
+    bool FightsToTheEnd = false;
+};
+
+constexpr char Key[] = "kate";
+
+constexpr Way Ways[] = {
+    {"ReplaysEntry TopTab WatchReplay"},
+    {"ReplaysEntry LiveTab Observe"},
+    {"StoryEntry"},
+    {"StoryEntry OpenChapter"},
+    {"StoryEntry OpenChapter Section1 Go"},
+    {"ArcadeEntry Match"},
+    {"RankedEntry Match"},
+    {"RankedEntry Match", Company::None, "Lobby", /*FightsToTheEnd=*/true},
+    {"FreeMatchEntry Match"},
+    {"RoomsEntry"},
+    {"RoomsEntry CreateRoom ForAnyone"},
+    {"RoomsEntry OpenRooms"},
+    {"RoomsEntry OpenRooms RoomName AsFighter RoomReady", Company::InARoom},
+    {"TournamentEntry HostTournament Match"},
+    {"TournamentEntry RoomKey JoinTournament Match", Company::AtATournament},
+    {"MenuGuild InviteToBattle Match"},
+    {"MenuGuild InviteToBattle Match", Company::OfTheGuild},
+    {"MenuGuild OwnGuild"},
+    {"MenuGuild OwnGuild MemberName"},
+    {"MenuShop"},
+    {"MenuCards CardUnit(Clone)"},
+    {"MenuDecks EditDeck"},
+    {"MenuDecks EditDeck DeckEditor/Back"},
+    {"MenuDecks OpenDeckCardView"},
+    {"QuestsEntry"},
+    {"MailEntry"},
+    {"NewsEntry"},
+    {"DailyReward"},
+    {"SignInEntry"},
+    {"ChatEntry PickChannel"},
+    {"ChatEntry ChatSticker0"},
+    {"LeadersEntry Leader(Clone)"},
+    {"RanksEntry"},
+    {"RanksEntry NewCards/CardUnit(Clone)"},
+    {"Profile ChangePortrait"},
+    {"Profile RecordTab"},
+    {"MenuEntry"},
+    {"MenuEntry Japanese ChangeLanguage"},
+    {"MenuEntry MoreTab OpenHelp"},
+    {"MenuEntry MoreTab OpenCredits"},
+    {"MenuEntry MoreTab ReportProblem"},
+    {"MenuEntry MoreTab BackToLogin"},
+    {"GoOn", Company::None, "TutorialBattle"},
+    {"AskSkip SkipTutorial", Company::None, "TutorialBattle"},
+    {"GoOn", Company::None, "TutorialLobby"},
+    {"HungSkip SkipTutorial", Company::None, "TutorialLobby"},
 };
 
 enum class Deed { PressBack, PressBackTwice, KeepPressingBack, TapAgain, DropLink, RestartServers, Count };
@@ -59,38 +100,66 @@ void Do(Deed deed, WholeGame& game, const Engine::Vec2& lastTap) {
         case Deed::TapAgain: return game.Tap(lastTap);
         case Deed::RestartServers: return game.Servers.Restart();
         default:
-            const auto session = game.Servers.Servers().World.Clients.SessionOf(Gameplay::Halvane::OwnPlayerId());
+            const auto session = game.Servers.Servers().World.Clients.SessionOf(OwnPlayerId());
             if (session && session->Link()) session->Link()->Drop();
     }
 }
 
+void Wait(Company company, ScriptedPlayer& dan) {
+    if (company == Company::AtATournament) {
+        dan.Ask(HVPvpRoomReqCreateTournamentInfoData{.RoomKey = Key});
+    } else if (company != Company::None) {
+        dan.Ask(HVPvpRoomReqCreateInfoData{.RoomType = company == Company::OfTheGuild ? PvpRoomType::Guild
+                                                                                      : PvpRoomType::Custom});
+        dan.Ask(HVPvpRoomReqSetReadyInfoData{.IsReady = true});
+    }
+}
+
+/// False when it can't be walked: then the table is wrong, or the game.
+bool Walk(const Way& way, WholeGame& game, ScriptedPlayer& dan, Engine::Vec2& lastTap) {
+    if (!game.StartAs("Ann") || !game.RunUntilSettled(way.From)) return false;
+    std::istringstream names(way.Taps);
+    for (std::string name; names >> name;) {
+        if (!game.RunUntilShown(name)) return false;
+        game.Run(0.6);
+        lastTap = game.PlaceOf(name);
+        if (!game.Tap(name)) return false;
+        if (game.Find(name) && game.Find(name)->Get<Engine::InputField>()) game.Type(Key);
+    }
+    const auto hasBegun = [&] {
+        return HVBattleAgent::Instance().IsFighterInfoReady || dan.Ask(HVPvpRoomReqStartMatchInfoData{}) == 0;
+    };
+    return (way.With == Company::None || game.RunUntil(hasBegun)) &&
+           (!way.FightsToTheEnd || (RunUntilFighting(game) && RunUntilBattleEnd(game)));
+}
+
 void PlayRound(uint64_t seed, MonkeyMemory& memory) {
     Foundation::Random random(seed);
-    const std::string way = Ways[random.Below(std::size(Ways))];
+    const Way& way = Ways[seed % std::size(Ways)];
     const auto deed = static_cast<Deed>(random.Below(static_cast<int32_t>(Deed::Count)));
     const int frame = random.Below(random.Below(2) == 0 ? 20 : 120);
     const std::string story = Foundation::Format(
-        "Seed {0}: {1}; frame {2}, {3}", seed, way, frame,
+        "Seed {0}: {1}, {2}; frame {3}, {4}", seed, way.From, way.Taps, frame,
         std::array{"back", "back twice", "back on and on", "tap", "link", "servers"}.at(static_cast<size_t>(deed)));
     std::cout << story << std::endl;
 
     WholeGame game;
     game.FrameTime = 0.05;
-    for (const char* name : {"Ann", "Bob"}) {
-        game.Servers.AddPlayer(name);
+    game.ShowsTutorial = way.From != "Lobby";
+    game.Servers.AddPlayer("Ann", [&](DevServer::Player& ann) {
+        DevServer::LocalWorld::MakeRegular(ann);
+        if (game.ShowsTutorial) ann.Progress.TutorialProgress = way.From == "TutorialLobby" ? 10 : 0;
+    });
+    ScriptedPlayer dan(game.Servers, "Dan"), eve(game.Servers, "Eve"), fay(game.Servers, "Fay");
+    for (const char* name : {"Ann", "Dan", "Eve"})
         game.Servers.JoinGuild(name, "Lamplighters");
-    }
-    DevServer::ScriptedPlayer bob(game.Servers, "Bob"), cat(game.Servers, "Cat");
-    for (auto* fighter : {&bob, &cat})
-        fighter->Ask(Gameplay::SubsystemCategory::HVMatchSystem, Gameplay::Halvane::MatchCode::ReqMatchRank);
-    if (!EnterLobby(game)) return;
+    for (auto* fighter : {&eve, &fay})
+        fighter->Ask(Gameplay::SubsystemCategory::HVMatchSystem, MatchCode::ReqMatchRank);
+    Wait(way.With, dan);
     Engine::Vec2 lastTap(0);
-    std::istringstream names(way);
-    for (std::string name; names >> name;) {
-        if (!game.RunUntilShown(name)) return;
-        game.Run(0.6);
-        lastTap = game.PlaceOf(name);
-        if (!game.Tap(name)) return;
+    if (!Walk(way, game, dan, lastTap)) {
+        ADD_FAILURE() << story << ": the way can't be walked.";
+        return;
     }
     game.Frame(frame);
     Do(deed, game, lastTap);
@@ -101,19 +170,4 @@ void PlayRound(uint64_t seed, MonkeyMemory& memory) {
 
 }  // namespace
 
-int main(int count, char** arguments) {
-    std::map<std::string, uint64_t> options{{"--seconds", 60}, {"--seed", 1}, {"--rounds", 1'000'000}};
-    for (int i = 1; i < count; i += 2) {
-        if (!options.contains(arguments[i]) || i + 1 == count) {
-            std::cerr << "dead_ends [--seconds N] [--seed N] [--rounds N]\n";
-            return 2;
-        }
-        options[arguments[i]] = std::stoull(arguments[i + 1]);
-    }
-    testing::InitGoogleTest();
-    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(options["--seconds"]);
-    MonkeyMemory memory;
-    for (uint64_t round = 0; round < options["--rounds"] && std::chrono::steady_clock::now() < end; ++round)
-        PlayRound(options["--seed"] + round, memory);
-    return testing::UnitTest::GetInstance()->Failed() ? 1 : 0;
-}
+int main(int count, char** arguments) { return PlayRounds(count, arguments, &PlayRound); }

@@ -5,7 +5,6 @@
 //     monkey [--seconds N] [--seed N] [--rounds N]
 // A round is repeated with its seed and --rounds 1; TAVRO_MONKEY_TALKS in the environment prints each deed.
 
-#include <chrono>
 #include <iostream>
 
 #include "monkey.h"
@@ -36,6 +35,7 @@ DevServer::SignIn AddRegular(DevServer::LocalWorld& servers, Foundation::Random&
 }
 
 void PlayRound(uint64_t seed, MonkeyMemory& memory) {
+    std::cout << "Seed " << seed << std::endl;
     const bool garbles = seed % 3 == 0;
     Foundation::Random random(seed);
     const TemporaryFolder bundles;
@@ -63,26 +63,4 @@ void PlayRound(uint64_t seed, MonkeyMemory& memory) {
 
 }  // namespace
 
-int main(int count, char** arguments) {
-    std::map<std::string, uint64_t> options{{"--seconds", 60}, {"--seed", 1}, {"--rounds", 1'000'000}};
-    for (int i = 1; i < count; i += 2) {
-        if (!options.contains(arguments[i]) || i + 1 == count) {
-            std::cerr << "monkey [--seconds N] [--seed N] [--rounds N]\n";
-            return 2;
-        }
-        options[arguments[i]] = std::stoull(arguments[i + 1]);
-    }
-    testing::InitGoogleTest();
-    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(options["--seconds"]);
-    MonkeyMemory memory;
-    uint64_t round = 0;
-    for (; round < options["--rounds"] && std::chrono::steady_clock::now() < end; ++round) {
-        std::cout << "Seed " << options["--seed"] + round << std::endl;
-        PlayRound(options["--seed"] + round, memory);
-    }
-    std::cout << round << " rounds; " << memory.TappedPaths.size() << " things were tapped in these scenes:";
-    for (const std::string& scene : memory.Scenes)
-        std::cout << " " << scene;
-    std::cout << std::endl;
-    return testing::UnitTest::GetInstance()->Failed() ? 1 : 0;
-}
+int main(int count, char** arguments) { return PlayRounds(count, arguments, &PlayRound); }

@@ -1,5 +1,6 @@
 #include "monkey.h"
 
+#include <chrono>
 #include <iostream>
 
 #include "devserver/services/game_service.h"
@@ -334,6 +335,28 @@ void Monkey::Run(double seconds) {
     Note("starts the game again");
     _game.Restart();
     _game.Frame();
+}
+
+int PlayRounds(int count, char** arguments, void (*play)(uint64_t seed, MonkeyMemory& memory)) {
+    std::map<std::string, uint64_t> options{{"--seconds", 60}, {"--seed", 1}, {"--rounds", 1'000'000}};
+    for (int i = 1; i < count; i += 2) {
+        if (!options.contains(arguments[i]) || i + 1 == count) {
+            std::cerr << arguments[0] << " [--seconds N] [--seed N] [--rounds N]\n";
+            return 2;
+        }
+        options[arguments[i]] = std::stoull(arguments[i + 1]);
+    }
+    testing::InitGoogleTest();
+    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(options["--seconds"]);
+    MonkeyMemory memory;
+    uint64_t round = 0;
+    for (; round < options["--rounds"] && std::chrono::steady_clock::now() < end; ++round)
+        play(options["--seed"] + round, memory);
+    std::cout << round << " rounds; " << memory.TappedPaths.size() << " things were tapped in these scenes:";
+    for (const std::string& scene : memory.Scenes)
+        std::cout << " " << scene;
+    std::cout << std::endl;
+    return testing::UnitTest::GetInstance()->Failed() ? 1 : 0;
 }
 
 }  // namespace Tavro

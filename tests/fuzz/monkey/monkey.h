@@ -74,4 +74,8 @@ private:
     std::vector<std::string> _deeds;
 };
 
+/// The whole program of a player: rounds with consecutive seeds, as its options say. The result is the program's.
+///     monkey [--seconds N] [--seed N] [--rounds N]
+int PlayRounds(int count, char** arguments, void (*play)(uint64_t seed, MonkeyMemory& memory));
+
 }  // namespace Tavro
