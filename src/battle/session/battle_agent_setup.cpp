@@ -47,7 +47,7 @@ void HVBattleAgent::NormalStart(const HVInitInfoData& init) {
     _deployQueue.Clear();
     OnInitInfo(init, GameplayMode::Battle);
     HVMiscDataAgent::Instance().ConfirmValidPlayer();
-    HVMatchAgent::Instance().BattleStart(Mode);
+    HVMatchAgent::Instance().BattleStart(Mode, {_session.get(), [] {}});
 }
 
 void HVBattleAgent::SendEventFromClientLoadDone() {
@@ -84,7 +84,7 @@ void HVBattleAgent::ReinitStart(const HVReinitInfoData& reinit) {
         }
     }
     _session->IsFastForwarding = true;
-    HVMatchAgent::Instance().BattleStart(Mode);
+    HVMatchAgent::Instance().BattleStart(Mode, {_session.get(), [] {}});
 }
 
 // --- What every start does ---

@@ -67,6 +67,7 @@ Engine::Routine HVMatchAgent::WaitSceneStateAndBattleStart(GameplayMode mode,
                                                            Foundation::Handler<void()> onSceneLoaded) {
     while (Framework::MultiSceneManager::Instance()->Progress() < 1)
         co_await Engine::NextFrame();
+    if (onSceneLoaded.IsGone()) co_return;  // the battle has ended before it could be entered
     onSceneLoaded.Notify();
 
     const auto flow = GameFlow::Controller();

@@ -4,6 +4,7 @@
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/canvas_image.h"
 #include "engine/text/localisation.h"
+#include "flow/scenes/multi_scene_manager.h"
 #include "media/audio/audio_manager.h"
 #include "screens/dialogue/say_dialog.h"
 #include "screens/story/chapter_list.h"
@@ -239,6 +240,16 @@ TEST_F(Story, ABattleThatIsTakenUpLateIsFoughtOnItsOwnStage) {
     _game.Servers.Fail("27/3=Delay:5000");  // whether there is a battle to take up
     ASSERT_TRUE(_game.StartAs("Ann") && _game.RunUntilSettled("Lobby") && OpenFromLobby());
     EXPECT_TRUE(_game.RunUntilState("ReinitBattle"));
+}
+
+TEST_F(Story, ABattleThatEndsBeforeItIsEnteredLeavesThePlayerWhereHeIs) {
+    ASSERT_TRUE(EnterLobby(_game) && _game.Tap("StoryEntry") &&
+                _game.RunUntil([] { return Framework::MultiSceneManager::Instance()->Progress() < 1; }));
+    HVBattleAgent::Instance().NormalStart({});
+    HVBattleAgent::Instance().OnBattleResult();
+    ASSERT_TRUE(_game.RunUntilSettled("Scenario"));
+    _game.Run(1);
+    EXPECT_EQ(_game.State(), "Scenario");
 }
 
 }  // namespace

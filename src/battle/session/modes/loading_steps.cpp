@@ -47,8 +47,8 @@ Routine PreloadCardsOf(const HVPlayerBattleStatus* fighter) {
 
 Routine BaseModeLoaderHelper::PreloadHandler() {
     auto& agent = HVBattleAgent::Instance();
-    const std::function<bool()> isInformed = [&agent] {
-        return agent.IsMiscInfoReady && agent.IsFighterInfoReady && agent.IsCardInfoReady;
+    const std::function<bool()> isInformed = [this, &agent] {
+        return _isLeft || (agent.IsMiscInfoReady && agent.IsFighterInfoReady && agent.IsCardInfoReady);
     };
     co_await Framework::WaitUntil(isInformed);
     for (const auto* fighter : {agent.PlayerBattleInfoData(), agent.EnemyBattleInfoData()}) {
@@ -69,12 +69,13 @@ Routine BaseModeLoaderHelper::PostloadHandler() {
     co_await BattleFieldBuilderLoader::Load();
     co_await BattleMarkerLoader::Load();
 
+    if (_isLeft) co_return;  // the next battle may have come already, and is not to be fought here
     _adapter = &BaseAdapter::Instance();
     co_await _adapter->Init();
-    // One that has ended while it loaded will never be ready; the flow has moved on, and waits for this change.
-    while (!agent.IsBattleReady() && agent.IsFighterInfoReady)
-        co_await Framework::LaterFrame();
-    while (agent.IsFastForwarding())
+    const auto isStillToCome = [&agent] {  // to who loads for long it may be over already
+        return agent.IsFighterInfoReady && (!agent.IsBattleReady() || agent.IsFastForwarding());
+    };
+    while (!_isLeft && isStillToCome())
         co_await Framework::LaterFrame();
     DebugLogger::Log("[{0}.PostloadHandler] Done @ {1}.", _name, Foundation::Clock::Current().Now());
 }

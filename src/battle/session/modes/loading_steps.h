@@ -12,9 +12,12 @@ namespace Tavro::Gameplay::Halvane {
 
 class BaseAdapter;
 
-/// Builds a battle of any mode, and takes it down again. The scene change ends only once the battle runs.
+/// Builds a battle of any mode, and takes it down again. The scene change ends only once the battle runs or is over, or
+/// its player has left: the flow has moved on by then, and waits for this change.
 class BaseModeLoaderHelper : public Core::GameDataLoaderHelper {
 public:
+    void OnStateEnter(Engine::Animator&, const Engine::AnimatorStateInfo&, int) override { _isLeft = false; }
+    void OnStateExit(Engine::Animator&, const Engine::AnimatorStateInfo&, int) override { _isLeft = true; }
     Engine::Routine PreloadHandler() override;
     Engine::Routine PostloadHandler() override;
     void PreReleaseDelegate() override;
@@ -27,6 +30,7 @@ protected:
 
 private:
     std::string_view _name;
+    bool _isLeft = false;
     Engine::Ref<BaseAdapter> _adapter;  // by the time it is released, the agent may be in the next battle's mode
 };
 
