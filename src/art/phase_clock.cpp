@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/game_seconds.h"
 #include "engine/core/math.h"
 #include "foundation/clock.h"
 
@@ -27,7 +28,7 @@ bool PhaseClock::Advance() {
 }
 
 Engine::Routine PhaseClock::Begin(float delay, std::function<void()> onBegin) {
-    if (delay > 0) co_await Engine::Seconds(delay);
+    if (delay > 0) co_await Engine::GameSeconds(delay);
     _timeCount = 0;
     _counts = true;
     if (onBegin) onBegin();

@@ -1,5 +1,6 @@
 #include <thread>
 
+#include "engine/core/game_seconds.h"
 #include "support/headless_game.h"
 
 namespace Tavro::Engine {
@@ -99,6 +100,18 @@ TEST_F(FrameTest, PhysicsKeepsFixedTimeAndStandsStillWithTheGame) {
     Game.Clock.SetTimeScale(0);
     Game.Frame(3);
     EXPECT_EQ(steps, 8);
+}
+
+TEST_F(FrameTest, AHeldGameHoldsOnlyWhoWaitsInItsTime) {
+    const auto frame = static_cast<float>(Game.FrameTime);
+    Game.Clock.SetTimeScale(0);
+    Game.Game.Routines.Start(Note("dialog", {Seconds(frame)}));
+    Game.Game.Routines.Start(Note("unit", {GameSeconds(frame)}));
+    Game.Frame(3);
+    EXPECT_EQ(Ordered(), "dialogunitdialog! ");
+    Game.Clock.SetTimeScale(1);
+    Game.Frame(2);
+    EXPECT_EQ(Ordered(), "unit! ");
 }
 
 TEST_F(FrameTest, WhatOtherThreadsWriteIsToldOnTheMainThread) {

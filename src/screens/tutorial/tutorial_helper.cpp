@@ -225,14 +225,9 @@ void UITutorialBattleHelper::OnRespProgress() {
 }
 
 void UITutorialBattleHelper::ClearChildren() {
-    std::vector<Engine::Ref<Engine::SceneObject>> children;  // their hooks may end others
+    Object().SetActive(false);  // or a lesson that falls due in this very frame would hold the game again
     for (const auto& child : Object().Children())
-        children.emplace_back(child.get());
-    for (const auto& child : children) {
-        if (!child) continue;
-        child->SetActive(false);  // or a lesson that falls due in this very frame would stop the time for good
         child->Destroy();
-    }
 }
 
 // --- Clicks ---

@@ -203,6 +203,7 @@ TEST_F(Tutorial, CanBeSkippedWhileItHoldsTheBattle) {
         ASSERT_TRUE(_game.Tap("AskSkip") && _game.RunUntilShown("SkipDialog"));
         _game.Press(Engine::Key::Escape);
         ASSERT_TRUE(_game.RunUntilGone("SkipDialog"));
+        _game.Run(0.3);  // in which nobody answers the key
     }
     EXPECT_EQ(Lesson(), "FirstCard");
     ASSERT_TRUE(_game.Tap("AskSkip") && _game.RunUntilShown("SkipTutorial"));

@@ -4,6 +4,7 @@
 
 #include "art/render/quality/quality_state.h"
 #include "art/render/time_ratio.h"
+#include "engine/core/game_seconds.h"
 
 namespace Tavro::TechArt {
 
@@ -56,7 +57,7 @@ void MixGlobalAdjustSender::Describe(Engine::Type<MixGlobalAdjustSender>& type) 
 }
 
 Engine::Routine MixGlobalAdjustSender::SetupCtrl() {
-    if (DelayTime > 0) co_await Engine::Seconds(DelayTime);
+    if (DelayTime > 0) co_await Engine::GameSeconds(DelayTime);
     Initialize();
 }
 

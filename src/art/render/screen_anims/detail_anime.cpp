@@ -2,6 +2,7 @@
 
 #include "art/render/quality/quality_config.h"
 #include "art/render/quality/quality_state.h"
+#include "engine/core/game_seconds.h"
 #include "engine/core/scene_object.h"
 #include "engine/render/camera.h"
 #include "engine/render/render_system.h"
@@ -55,7 +56,7 @@ Engine::Routine ScreenDetailAnime::SetupCtrl() {
     }
     const Engine::Ref<PostEffectDetailAnime> overlay = CreatePostEffect(*camera);
     if (IsLoop) co_return;
-    co_await Engine::Seconds(Duration);
+    co_await Engine::GameSeconds(Duration);
     if (overlay) overlay->SetEnabled(false);
 }
 

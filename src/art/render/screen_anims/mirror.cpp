@@ -2,6 +2,7 @@
 
 #include "art/render/quality/quality_state.h"
 #include "art/render/time_ratio.h"
+#include "engine/core/game_seconds.h"
 
 namespace Tavro::TechArt {
 
@@ -33,7 +34,7 @@ void ScreenMirror::Describe(Engine::Type<ScreenMirror>& type) {
 }
 
 Engine::Routine ScreenMirror::SetupCtrl() {
-    if (DelayTime > 0) co_await Engine::Seconds(DelayTime);
+    if (DelayTime > 0) co_await Engine::GameSeconds(DelayTime);
     if (const auto effect = QualityState::Current().EffectScreenMirror) RestartWith<MirrorSettings>(*effect, *this);
 }
 

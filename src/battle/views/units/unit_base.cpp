@@ -2,6 +2,7 @@
 
 #include "battle/session/battle_agent.h"
 #include "battle/session/modes/base_adapter.h"
+#include "engine/core/game_seconds.h"
 #include "engine/core/scene_object.h"
 #include "foundation/clock.h"
 #include "framework/debug_logger.h"
@@ -10,6 +11,12 @@
 #include "simulation/unit_base.h"
 
 namespace Tavro::Gameplay::Halvane {
+
+namespace {
+
+Engine::Routine WaitInGameTime(float seconds) { co_await Engine::GameSeconds(seconds); }
+
+}  // namespace
 
 void UnitBase::Init(HVUnitBase& unit) {
     _unit = unit.shared_from_this();
@@ -63,7 +70,8 @@ Engine::Routine UnitBase::OnDespawnUnit() {
 }
 
 void UnitBase::DespawnAfter(float seconds) {
-    if (_service) Framework::DelayDoHelper::DelayDoAction({CurrentService(), [this] { Despawn(); }}, seconds);
+    if (!_service) return;
+    Framework::DelayDoHelper::DelayDoAction({CurrentService(), [this] { Despawn(); }}, WaitInGameTime(seconds));
 }
 
 void UnitBase::OnUnitDeployFinish(int32_t, HVUnitBase&) {

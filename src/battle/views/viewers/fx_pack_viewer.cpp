@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/animation/animator.h"
+#include "engine/core/game_seconds.h"
 #include "foundation/clock.h"
 #include "media/effects/effect_manager.h"
 
@@ -104,7 +105,7 @@ void FXPackViewer::PlayStage(size_t index) {
 
 Engine::Routine FXPackViewer::CountdownTimer(float time, std::function<void()> callback) {
     _isTimerRunning = true;
-    co_await Engine::Seconds(time);
+    co_await Engine::GameSeconds(time);
     callback();
 }
 

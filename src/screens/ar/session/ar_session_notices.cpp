@@ -6,6 +6,16 @@
 
 namespace Tavro::Gameplay::AR {
 
+namespace {
+
+/// Gives the time back also when its routine is ended with the scene.
+struct HeldGame {
+    HeldGame() { Foundation::Clock::Current().SetTimeScale(0); }
+    ~HeldGame() { Foundation::Clock::Current().SetTimeScale(1); }
+};
+
+}  // namespace
+
 void ARSessionCheckHelper::Describe(Engine::Type<ARSessionCheckHelper>& type) {
     using Self = ARSessionCheckHelper;
     type.Required(TAVRO_MEMBERS(Self, _session));
@@ -34,7 +44,7 @@ Engine::Routine ARSessionCheckHelper::TellOfRefusal() {
 Engine::Routine ARSessionCheckHelper::Tell(std::string titleKey, std::string contentKey) {
     using namespace Core::LoadUISceneSystem;
     using Core::UI::UIPopupConfirm;
-    Foundation::Clock::Current().SetTimeScale(0);
+    const HeldGame held;
     _isDialogOpen = true;
     const auto fill = [this, titleKey, contentKey](UIPopupConfirm* dialog) {
         const auto& texts = Engine::Localisation::Current();
@@ -47,7 +57,6 @@ Engine::Routine ARSessionCheckHelper::Tell(std::string titleKey, std::string con
     LoadUISceneHelper::GetUISceneInstance<UIPopupConfirm>(UIName::UI_PopupConfirm, {this, fill});
     while (_isDialogOpen)
         co_await Engine::NextFrame();
-    Foundation::Clock::Current().SetTimeScale(1);
 }
 
 }  // namespace Tavro::Gameplay::AR
