@@ -207,6 +207,7 @@ TEST_F(Tutorial, CanBeSkippedWhileItHoldsTheBattle) {
     }
     EXPECT_EQ(Lesson(), "FirstCard");
     ASSERT_TRUE(_game.Tap("AskSkip") && _game.RunUntilShown("SkipTutorial"));
+    ExpectTextsFit(_game, [] {});
     _game.Run(1);
     const Engine::Vec2 place = _game.PlaceOf("SkipTutorial");
     _game.Press(place);
