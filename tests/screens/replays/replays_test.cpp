@@ -159,6 +159,17 @@ TEST(Observing, TheServersKeepTheReservationThatIsShownHoweverTheyAnswer) {
         ASSERT_TRUE(game.Tap(Leave) && game.RunUntilGone("ReplayPage"));
         game.Run(0.5);
     }
+
+    for (int visit = 0; visit < 2; ++visit) {
+        ASSERT_TRUE(game.Tap("ReplaysEntry") && game.Tap("LiveTab"));
+        EXPECT_FALSE(game.IsShown("Searching")) << "New servers know of no reservation.";
+        game.Find("TargetId")->Get<Engine::InputField>()->SetContent(std::to_string(game.Servers.IdOf("Bob")));
+        ASSERT_TRUE(game.Tap("SearchBattle") && game.RunUntilShown("Searching"));
+        game.Run(0.5);
+        EXPECT_TRUE(game.IsShown("Searching") && !game.IsShown("Refused"));
+        game.Servers.Restart();
+        ASSERT_TRUE(game.Confirm() && ReturnToLobby(game));
+    }
 }
 
 }  // namespace
