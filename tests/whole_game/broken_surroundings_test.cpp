@@ -74,6 +74,11 @@ TEST(BrokenSurroundings, AGuestWhoCantBeSavedIsToldPlaysAllTheSameAndIsSavedOnce
     EXPECT_TRUE(game.RunUntil([&] { return fs::exists(obstacle / "folder/protected.json"); }));
     game.Restart();
     EXPECT_TRUE(game.RunUntilSettled("Login") && game.Tap("Enter") && IsAnnInTheLobby(game));
+
+    // Whoever is saved already loses nothing by a full disk, and isn't told so.
+    fs::create_directory(obstacle / "folder/protected.json.new");
+    game.Restart();
+    EXPECT_TRUE(game.RunUntilSettled("Login") && game.Tap("Enter") && IsAnnInTheLobby(game));
 }
 
 TEST(BrokenSurroundings, ServersThatDieAreToldOfAndHaveKeptEverything) {

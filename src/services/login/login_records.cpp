@@ -127,6 +127,8 @@ void AccountInfo::SaveSettingsStore(const std::string& account, const std::strin
 
 void AccountInfo::ClearSettingsStore() { Delete({AccountKey, TokenKey}); }
 
+bool AccountInfo::IsWritten() { return ProtectedStore().GetText(AccountKey) == LoadAccount(); }
+
 void AccountInfo::SaveRecord(std::string account, std::string token) {
     *this = {std::move(account), std::move(token)};
     SaveSettingsStore(Account, Token);

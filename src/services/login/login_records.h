@@ -77,6 +77,8 @@ struct AccountInfo {
     static std::string LoadToken();
     static void SaveSettingsStore(const std::string& account, const std::string& token);
     static void ClearSettingsStore();
+    /// Whether the next start of the game will find the account, if not its newest token.
+    static bool IsWritten();
 
     void LoadRecord() { *this = {LoadAccount(), LoadToken()}; }
     void SaveRecord(std::string account, std::string token);

@@ -173,7 +173,7 @@ void UILogin::OnLoginFinish(bool isSuccess, IState* state) {
     if (isSuccess) {
         const PlayerLoginInfo& info = PlayerLogin::Instance().Info;
         info.Publish();
-        if (Engine::ProtectedStore::Current().Flush()) return GoOn();
+        if (AccountInfo::IsWritten()) return GoOn();
         return Gameplay::Core::UI::ShowNotice(Terms::UI_Common::Tips, Terms::UI_Login::AccountNotSaved,
                                               {this, &UILogin::GoOn});
     }
