@@ -73,3 +73,16 @@ TEST_F(Commands, TwoWindowsAtOnceStartTheServersOnce) {
                   "source cmake/prepare.sh; source cmake/launch.sh; (launch bin) & (launch bin) & wait; wc -l <played"),
               "2");
 }
+
+TEST_F(Commands, BuildingACopiedFolderLeavesTheOriginalsFilesAlone) {
+    Write("dpkg-query", "echo installed bash");
+    fs::copy(SourceDir() / "CMakePresets.json", Folder.Path());
+    std::ofstream(Folder.Path() / "CMakeLists.txt")
+        << "cmake_minimum_required(VERSION 3.25)\nproject(copied LANGUAGES NONE)\n"
+           "add_custom_command(OUTPUT ${CMAKE_BINARY_DIR}/made VERBATIM COMMAND touch ${CMAKE_BINARY_DIR}/made)\n"
+           "add_custom_target(everything ALL DEPENDS ${CMAKE_BINARY_DIR}/made)\n";
+    const std::string build = "(source cmake/prepare.sh; build release)\n";
+    EXPECT_EQ(LastLineOf(build + "mkdir copy; cp -r build cmake CMake* copy; cd copy\n" + build +
+                         "ls build/release/made ../build/release/made | wc -l"),
+              "2");
+}
