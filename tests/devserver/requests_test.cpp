@@ -56,8 +56,8 @@ TEST_F(Requests, EachGetsItsAnswerAndItsEvents) {
 
 TEST_F(Requests, ThatCannotBeReadOrAreRefusedByAFaultAreStillAnswered) {
     for (const SampleRequest& request : SampleRequests()) {
-        // A post and the question for the time have no answer that says no.
-        const bool cannotRefuse = NameOf(request) == "15/2" || NameOf(request) == "7/0";
+        // A post, the question for the time and the word that a battle has loaded have no answer that says no.
+        const bool cannotRefuse = std::set<std::string>{"15/2", "7/0", "27/21"}.contains(NameOf(request));
         if (request.Due.empty() || cannotRefuse) continue;
         SCOPED_TRACE(NameOf(request));
         const auto codes = Send(request, Params{{0, 1.5f}});

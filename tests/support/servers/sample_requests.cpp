@@ -192,7 +192,7 @@ std::vector<SampleRequest> SampleRequests() {
         add(ReqEmoji, {RespEmoji}, HVBattlePayload::EmojiId::Create(1));
         add(ReqTickComplement, {RespTickComplement}, HVBattlePayload::ReqTickComplement::Create(0));
         add(ReqQuitObserver, {RespQuitObserver, EventQuitObserver});
-        add(ReqClientLoadDone, {});
+        add(ReqClientLoadDone, {EventAllFightersReady});
     }
     return samples;
 }
