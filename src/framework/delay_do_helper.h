@@ -11,7 +11,7 @@ using Foundation::Task;
 using Foundation::TaskHandle;
 
 /// Runs actions later, on the persistent host. An action made from a component and its member function, or with an
-/// owner, ends with that one. Every delay costs one more frame after its time. Delays are in seconds of game time.
+/// owner, ends with that one. Every delay costs one more frame after its time. Holding the game holds none of them.
 class DelayDoHelper {
 public:
     /// In the next frame.
@@ -28,7 +28,7 @@ public:
     static Engine::Routine IDelayDoAction(Task action, float delaySec, float intervalSec);
 };
 
-/// The scheduler of the running game: tasks run as routines on the persistent host, in game time. It refuses no delay.
+/// The scheduler of the running game: tasks run as routines on the persistent host. It refuses no delay.
 class TaskScheduler final : public Foundation::ITaskScheduler {
 public:
     static TaskScheduler& Instance();
