@@ -179,6 +179,7 @@ TEST(SoundOutput, ALongSoundIsHeardFromItsFileAgainAndAgain) {
     ASSERT_TRUE(Foundation::WriteFile(
         settings, "drivers = wave\nfrequency = 8000\nsample-type = int16\n[wave]\nfile = " + heard.string()));
     setenv("ALSOFT_CONF", settings.c_str(), 1);
+    unsetenv("ALSOFT_DRIVERS");  // it would choose another device
     auto output = SoundOutput::OpenDevice();
     const auto clip = std::make_shared<SoundClip>(SoundClip{{}, 1, 8000, Wav(20'000), 4000});
     auto voice = output->Start(clip, {});
