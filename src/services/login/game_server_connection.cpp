@@ -68,6 +68,7 @@ void GameServerConnection::OnSessionStarted(const std::shared_ptr<Framework::ISe
     ShareLogger::Instance().Debug("[GameServerConnection.OnSessionStarted]");
     if (!std::exchange(_isMigrating, false)) OnForgetPlayer()();
     _isRelogin = false;
+    StopTelling();
     SetPurpose(ReloginFor::Restarting);
     GameServicePeer()->SetPeer(session);
     Gameplay::Halvane::HVSimpleCmdAgent::Init();
@@ -115,9 +116,11 @@ void GameServerConnection::SelfDisconnect() {
 }
 
 void GameServerConnection::ShowDisconnectMessages(ReloginFor next) {
-    StopRoutine(_telling);
+    StopTelling();
     _telling = StartRoutine(TellWhyItEnded(next));
 }
+
+void GameServerConnection::StopTelling() { StopRoutine(std::exchange(_telling, {})); }
 
 Engine::Routine GameServerConnection::TellWhyItEnded(ReloginFor next) {
     namespace Terms = Framework::ScriptLocalization;
@@ -132,8 +135,17 @@ Engine::Routine GameServerConnection::TellWhyItEnded(ReloginFor next) {
         // Signing in at once would only bring the notice again.
         if (next == ReloginFor::Resuming) next = ReloginFor::Restarting;
     }
-    Gameplay::Core::UI::ShowNotice(Terms::UI_Popup::Prompt, reason, {this, [this, next] { Relogin(next); }},
-                                   next == ReloginFor::Resuming ? Terms::Get("UI/Login/Again") : "");
+    const auto onRead = [this, next] {
+        if (_telling) Relogin(next);  // or the player has signed in again meanwhile
+    };
+    // A scene that is just coming takes the notice away, and without it nothing would ever go on.
+    for (;;) {
+        Gameplay::Core::UI::ShowNotice(Terms::UI_Popup::Prompt, reason, {this, onRead},
+                                       next == ReloginFor::Resuming ? Terms::Get("UI/Login/Again") : "");
+        do {
+            co_await Engine::Seconds(1);
+        } while (Engine::Game::Current().Scenes.Find(Gameplay::Core::LoadUISceneSystem::UIName::UI_PopupConfirm));
+    }
 }
 
 void GameServerConnection::Show(const std::string& title, const std::string& content,
@@ -142,7 +154,7 @@ void GameServerConnection::Show(const std::string& title, const std::string& con
 }
 
 void GameServerConnection::Relogin(ReloginFor purpose) {
-    StopRoutine(_telling);
+    StopTelling();
     _isRelogin = true;
     _isMigrating = false;
     SetPurpose(purpose);

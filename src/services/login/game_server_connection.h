@@ -56,12 +56,13 @@ private:
 
     void SetPurpose(ReloginFor purpose);
     Engine::Routine TellWhyItEnded(ReloginFor next);
+    void StopTelling();
     void OnSessionStarted(const std::shared_ptr<Framework::IServerPeer>& session);
     void MigrationConnect(const Foundation::Params& request);
     void OnMigrationFinish(bool isSuccess, IState* state);
 
     std::shared_ptr<Gameplay::Core::ServiceSystem::GameServiceAgent> _agent;
-    Engine::Routine _telling;
+    Engine::Routine _telling;  // until a new session starts, or the player goes to the login
     bool _isRelogin = false;
     ReloginFor _reloginPurpose = ReloginFor::Restarting;
     bool _isMigrating = false;  // until the session at the other server has started

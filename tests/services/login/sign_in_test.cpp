@@ -93,6 +93,21 @@ TEST_F(SignIn, ClosedServersShowTheirNoticeFirstAndLetThePlayerInOnceTheyAreOpen
     EXPECT_EQ(Entered(), Game.Servers.IdOf("Annika"));
 }
 
+TEST_F(SignIn, ALostLinkIsToldOfAlsoWhereAnotherScreenIsJustComing) {
+    ASSERT_TRUE(Game.StartAs("Annika") && Game.RunUntilSettled("Lobby"));
+    for (const int frames : {0, 4, 8}) {
+        SCOPED_TRACE(frames);
+        ASSERT_TRUE(Game.Tap("RoomsEntry"));
+        Game.Frame(frames);
+        Game.Servers.Servers().Close("Back at noon");
+        Game.Run(3);
+        ASSERT_TRUE(Game.RunUntilText("Back at noon"));
+        Game.Servers.Servers().Close("");
+        ASSERT_TRUE(Game.Confirm() && Game.RunUntilSettled("Login") && Game.Tap("Enter"));
+        ASSERT_TRUE(Game.RunUntilSettled("Lobby"));
+    }
+}
+
 TEST_F(SignIn, AnAccountThatNobodyKnowsStaysUntilItIsCleared) {
     Game.Servers.Configure("ShowReporter", "true");
     ASSERT_TRUE(Game.StartIn("Login"));
