@@ -3,6 +3,7 @@
 #include "battle/screens/cards/ui_card.h"
 #include "engine/canvas/canvas_image.h"
 #include "engine/canvas/input_field.h"
+#include "engine/canvas/text.h"
 #include "framework/message_cmd.h"
 #include "screens/decks/ui_deck_unit.h"
 #include "services/agents/head_icon_agent.h"
@@ -52,6 +53,15 @@ protected:
 
     WholeGame _game;
 };
+
+TEST_F(Profile, TheLongestNamesStandWholeInTheLobby) {
+    ASSERT_TRUE(EnterLobby(_game));
+    auto* shown = _game.Find("PlayerBar/PlayerName")->Get<Engine::Text>();
+    for (const char* name : {"MidnightHedgehog", "WWWWWWWWWWWWWWWW", "夕焼けカワウソ真夜中のハリネズミ"}) {
+        shown->SetContent(name);
+        EXPECT_TRUE(shown->Fits()) << name;
+    }
+}
 
 TEST_F(Profile, NameAndHeadIconChangeAndOutlastARestart) {
     ASSERT_TRUE(OpenOwn() && _game.Tap("RecordTab") && _game.RunUntilShown("NoWins"));
