@@ -8,6 +8,7 @@
 #include "engine/render/render_system.h"
 #include "engine/text/localisation.h"
 #include "framework/data_keys.h"
+#include "screens/lobby/lobby_menu.h"
 #include "screens/tutorial/tutorial_flow.h"
 #include "screens/tutorial/tutorial_helper.h"
 #include "screens/tutorial/tutorial_lesson.h"
@@ -241,6 +242,21 @@ TEST_F(Tutorial, CanBeSkippedInTheLobbyWithoutATapGoingThroughTheQuestion) {
     EXPECT_EQ(Stored(), 11);
     ASSERT_TRUE(_game.Tap("SkipTutorial") && _game.RunUntilSettled("Lobby"));
     EXPECT_EQ(Stored(), 999);
+}
+
+TEST_F(Tutorial, TheBackKeyLeavesMenuAndPageTogetherInALesson) {
+    ASSERT_TRUE(StartAtProgress(11) && ObeyUntilLesson("Deck"));
+    _game.Run(1);
+    for (int times = 0; times < 2; ++times) {
+        _game.Press(Engine::Key::Escape);
+        ASSERT_TRUE(_game.RunUntilShown("SkipDialog"));
+        _game.Run(0.5);
+        _game.Press(Engine::Key::Escape);
+        ASSERT_TRUE(_game.RunUntilGone("SkipDialog"));
+        _game.Run(0.5);
+    }
+    EXPECT_EQ(_game.Game.Scenes.FindFirst<UILobbyMenu>()->ActiveIndex(), 1);
+    EXPECT_EQ(Lesson(), "Deck");
 }
 
 TEST_F(Tutorial, ALinkLostWhileItHoldsTheBattleLeadsBackToIt) {
