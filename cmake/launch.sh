@@ -23,7 +23,7 @@ launch() {
     exec 8<"$bin"
     flock -s 8  # every window holds this lock, and the servers wait for all of it
 
-    exec 7<"$bin/.."  # also a folder: a network drive refuses such a lock of a file that isn't open for writing
+    exec 7<"$bin/.."  # a folder, as a network drive refuses this lock of a file that isn't open for writing
     flock 7  # or two windows at once would both find no servers, and start them
     if ! "$bin/devserver" reports &>/dev/null; then  # somebody else's would not let this player in
         # The game learns the ports from the servers, so any will do when another user's have the usual ones.
