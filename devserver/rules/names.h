@@ -12,8 +12,8 @@ constexpr size_t LongestPlayerName = 16;
 enum class NameVerdict { Good, WrongLength, WrongCharacter, DirtyWord };
 
 /// Names stand inside the comma-separated, bracketed texts of a guild's board, and beside markup; so they hold none of
-/// those signs. Nor do they hold what nobody sees by itself, as an accent apart from its letter, or blanks at their ends:
-/// two could look the same.
+/// those signs. Nor do they hold what nobody sees by itself, as an accent apart from its letter, or blanks at their
+/// ends: two could look the same.
 NameVerdict JudgeName(std::string_view name, size_t mostCharacters);
 
 /// Whether there is nothing to see in it.

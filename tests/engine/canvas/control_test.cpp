@@ -258,7 +258,9 @@ TEST_F(ControlTest, WhatIsTypedIntoATextAreaMovesNothingInTheLinesBefore) {
     for (uint32_t firstEnds = 0; lines.size() < 3;) {
         Game.Type("字");
         if (lines.size() == 2 && firstEnds == 0) firstEnds = lines[0].To;
-        if (lines.size() > 1) ASSERT_EQ(lines[0].To, firstEnds) << lines.back().To;
+        if (lines.size() > 1) {
+            ASSERT_EQ(lines[0].To, firstEnds) << lines.back().To;
+        }
     }
 }
 
