@@ -275,9 +275,9 @@ TEST_F(Meetings, ANewRoomMovesNoneOfThoseInTheList) {
         names += name;
     }
     _ann.Ask(HVPvpRoomReqGetListInfoData{});
+    const auto answer = _ann.Last<HVPvpRoomEventGetListInfoData>(PvpRoomSystem, HVPvpRoomProxyCommand::EventGetList);
     std::string listed;
-    for (const auto& room : _ann.Last<HVPvpRoomEventGetListInfoData>(PvpRoomSystem, HVPvpRoomProxyCommand::EventGetList)
-                                .RoomList->RoomList)
+    for (const auto& room : answer.RoomList->RoomList)
         listed += room.RoomName;
     EXPECT_EQ(listed, names);
 }
