@@ -219,6 +219,7 @@ void UIGuildBoardHelper::OnPhysicsStep() {
 void UIGuildBoardHelper::OnLateUpdate() {
     const bool isSeen = _groupGuildMsgList->IsActiveAndEnabled() &&
                         Engine::Canvas::Of(Object())->Root().IsActiveAndEnabled();  // of the lobby's pages, one is
+    if (!std::exchange(_isSeen, isSeen) && isSeen) _isMembersQueryDue = true;  // others have come and gone meanwhile
     if (isSeen && std::exchange(_areMessagesStale, false)) ShowMessages();
 }
 

@@ -76,7 +76,7 @@ private:
 
     std::optional<Engine::Asset<Engine::Sprite>> _defaultbadge;
     int64_t _lastNoticeId = 0;
-    bool _isMembersQueryDue = false, _areMessagesStale = false;
+    bool _isSeen = false, _isMembersQueryDue = false, _areMessagesStale = false;
     bool _bJustSendMsg = true;
 };
 

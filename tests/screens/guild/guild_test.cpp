@@ -166,6 +166,12 @@ TEST_F(Board, OnlyWordsThatAreSubmittedAreSent) {
     }
 }
 
+TEST_F(Board, SaysWhoIsOnlineWheneverItIsOpened) {
+    ASSERT_TRUE(OpenLobbyPage(game, LobbyPage::Home));
+    bob.Leave();
+    EXPECT_TRUE(OpenLobbyPage(game, LobbyPage::Guild) && game.RunUntilText("1/2"));
+}
+
 TEST_F(Board, AMessageForOneWhoHasScrolledUpIsMarkedAsUnread) {
     for (int i = 0; i < 15; ++i)
         bob.Say(guild, "Chatter");
