@@ -76,7 +76,8 @@ private:
 
     std::optional<Engine::Asset<Engine::Sprite>> _defaultbadge;
     int64_t _lastNoticeId = 0;
-    bool _isSeen = false, _isMembersQueryDue = false, _areMessagesStale = false;
+    bool _isSeen = true;  // a new page asks for its members at its start, whether it is seen or not
+    bool _isMembersQueryDue = false, _areMessagesStale = false;
     bool _bJustSendMsg = true;
 };
 

@@ -33,7 +33,7 @@ void UIPopUpTitleBar::Describe(Type<UIPopUpTitleBar>& type) {
 }
 
 Handler<void(int32_t)> UIPopUpBottomButtonGroup::OnClickButtonEvent() const {
-    throw std::logic_error("The method or operation is not implemented.");
+    throw std::logic_error("Each button of the group has a handler of its own.");
 }
 
 void UIPopUpBottomButtonGroup::AddButton(const ButtonInfo& info) {
