@@ -166,7 +166,7 @@ void EventSystem::FollowTaps(const std::vector<Touch>& touches) {
 }
 
 bool EventSystem::IsInHaste(const Vec2& screen) const {
-    constexpr float longestPause = 0.35f, fingerWidth = 80;
+    constexpr float longestPause = 0.6f, fingerWidth = 80;
     return _click && _click->Pause < longestPause && glm::distance(screen, _click->Place) < Length(fingerWidth);
 }
 

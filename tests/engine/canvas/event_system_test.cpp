@@ -175,7 +175,7 @@ TEST_F(HastyTaps, ReachNothingThatTheFirstHasBroughtThereHoweverManyFollow) {
     const Vec2 buy = Game.PlaceOf("Buy");
     for (const double frameTime : {1.0 / 64, 0.1, 0.3}) {
         for (const double held : {0.03, 0.15}) {
-            for (const double pause : {0.05, 0.2, 0.34}) {
+            for (const double pause : {0.05, 0.2, 0.55}) {
                 for (const int taps : {2, 3, 8}) {
                     Game.Find("Shop")->Find("Question")->SetActive(false);
                     Game.Run(2);
@@ -190,7 +190,7 @@ TEST_F(HastyTaps, ReachNothingThatTheFirstHasBroughtThereHoweverManyFollow) {
             }
         }
     }
-    Tap(buy, 2, 0.1, 0.4);
+    Tap(buy, 2, 0.1, 0.65);
     EXPECT_EQ(Clicks("Pay"), 2) << "after a rest it is meant";
 
     Game.Find("Question")->SetActive(false);
@@ -235,14 +235,14 @@ TEST_F(HastyTaps, GoBackPageByPageButADoubleTapOnlyOnce) {
 }
 
 TEST_F(HastyTaps, AreAsQuickAsEverWhereTheyAreMeant) {
-    for (const double pause : {0.05, 0.2, 0.34}) {
+    for (const double pause : {0.05, 0.2, 0.55}) {
         const auto tap = [&](const Vec2& at, int times = 1) { Tap(at, times, 0.05, pause); };
         const auto ask = [&] {
             if (SceneObject* last = Game.Find("Question")) last->SetActive(false);
-            Game.Run(0.5);
+            Game.Run(0.7);
             tap(Game.PlaceOf("Buy"));
         };
-        Game.Run(0.5);
+        Game.Run(0.7);
         tap(Game.PlaceOf("More"), 5);
         EXPECT_EQ(Clicks("More"), 5) << "one button";
         tap(Game.PlaceOf("ByCost"), 4);

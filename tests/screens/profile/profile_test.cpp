@@ -226,7 +226,7 @@ TEST_F(Profile, APresidentPromotesDemotesAndExpels) {
             _game.Tap(at);
             _game.Run(0.3);
         }
-        _game.Run(0.1);
+        _game.Run(0.4);
         return true;
     };
     ASSERT_TRUE(tapInHaste("Promote") && ShowsGuildActions({"Promote", "Demote"}));
