@@ -85,6 +85,8 @@ public:
     void Begin() {
         Error ignored;
         _stream.socket().set_option(tcp::no_delay(true), ignored);
+        // The system calls a full buffer writable once a third of it is free: a large one takes a slow line too long.
+        _stream.socket().set_option(tcp::socket::send_buffer_size(64 * 1024), ignored);
         _stream.expires_after(LongestRequest);
         _request.body_limit(LargestBody);
         http::async_read_header(_stream, _incoming, _request, Then(&Exchange::ReadRest));

@@ -219,7 +219,7 @@ TEST_F(Web, WhoStopsReadingOrAsksByteByByteIsSentAway) {
     size_t received = 0;
     while (deaf.IsOpen())
         received += deaf.Receive().size();
-    EXPECT_LT(received, size);
+    EXPECT_LT(received, size / 50) << "What the system takes at once, a slow line must carry in time.";
     EXPECT_EQ(Call("bundles/large").Body.size(), size);
 }
 
