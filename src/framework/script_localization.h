@@ -65,6 +65,7 @@ inline constexpr Term Tips{"UI/Common/Tips"};
 
 namespace UI_Login {
 inline constexpr Term AccountLost{"UI/Login/AccountLost"};
+inline constexpr Term AccountNotForgotten{"UI/Login/AccountNotForgotten"};
 inline constexpr Term AccountNotSaved{"UI/Login/AccountNotSaved"};
 inline constexpr Term ClearDataWarning{"UI/Login/ClearDataWarning"};
 }  // namespace UI_Login

@@ -79,6 +79,11 @@ TEST(BrokenSurroundings, AGuestWhoCantBeSavedIsToldPlaysAllTheSameAndIsSavedOnce
     fs::create_directory(obstacle / "folder/protected.json.new");
     game.Restart();
     EXPECT_TRUE(game.RunUntilSettled("Login") && game.Tap("Enter") && IsAnnInTheLobby(game));
+
+    // Whoever wants the account gone is told that it stays.
+    game.Restart();
+    EXPECT_TRUE(game.RunUntilSettled("Login") && game.Tap("SwitchAccount") && game.Tap("Forget") && game.Confirm());
+    EXPECT_TRUE(game.RunUntilText("UI/Login/AccountNotForgotten"));
 }
 
 TEST(BrokenSurroundings, ServersThatDieAreToldOfAndHaveKeptEverything) {

@@ -166,6 +166,8 @@ void UILogin::Forget() {
     PlayerLogin::Instance().ClearRecord();
     SetUI();
     OfferOtherWays();
+    if (!AccountInfo::IsWritten())
+        Gameplay::Core::UI::ShowNotice(Terms::UI_Common::Tips, Terms::UI_Login::AccountNotForgotten);
 }
 
 void UILogin::OnLoginFinish(bool isSuccess, IState* state) {
