@@ -111,6 +111,17 @@ TEST_F(Meetings, ASearchCanBeCancelledOrTimeOut) {
     EXPECT_ACK(_ann.Ask(HVMatchSystem, MatchCode::ReqCancelMatch), HVMatchAck::Success);
 }
 
+TEST_F(Meetings, WhoeverIsAwayIsNobodysOpponent) {
+    ScriptedPlayer bob(_world, "Bob");
+    bob.Ask(HVMatchSystem, MatchCode::ReqMatchFree);
+    _world.Servers().World.Clients.SessionOf(bob.Id)->OnLinkLost();
+    _ann.Ask(HVMatchSystem, MatchCode::ReqMatchFree);
+    Run(21);
+    const auto fighters = BattleOf(_ann).Fighters;
+    EXPECT_EQ(fighters.at(0).PlayerId, _ann.Id) << "Bob was sent into a battle unseen";
+    EXPECT_NE(fighters.at(1).PlayerId, bob.Id);
+}
+
 TEST_F(Meetings, NobodySearchesForLongAlsoWhileOthersAreOnline) {
     const ScriptedPlayer bob(_world, "Bob");  // who doesn't search
     for (const int32_t score : {300, 1500, 2100}) {
