@@ -30,7 +30,7 @@ protected:
 
     /// Runs that in a shell, and returns the last line that it or a program wrote.
     std::string LastLineOf(const std::string& command) {
-        Write("command", "cd '" + Folder.Path().string() + "'; PATH=$PWD/bin:$PATH\n" + command);
+        Write("command", "cd '" + Folder.Path().string() + "'; PATH=$PWD/bin:$PATH XDG_DATA_HOME=$PWD\n" + command);
         const fs::path output = Folder.Path() / "output";
         const std::string run = "'" + (Folder.Path() / "bin/command").string() + "' >'" + output.string() + "' 2>&1";
         EXPECT_NE(std::system(run.c_str()), -1);
@@ -72,6 +72,16 @@ TEST_F(Commands, TwoWindowsAtOnceStartTheServersOnce) {
     EXPECT_EQ(LastLineOf(
                   "source cmake/prepare.sh; source cmake/launch.sh; (launch bin) & (launch bin) & wait; wc -l <played"),
               "2");
+}
+
+TEST_F(Commands, TheServersStayForAWindowThatWasStartedInACopiedFolder) {
+    Write("devserver",
+          "if [[ ${1:-} == reports ]]; then [[ -f ready ]]; exit; fi\n"
+          "trap 'rm ready; exit' TERM; touch ready; echo Ready; sleep 9 & wait");
+    Write("tavro", "sleep $1; cat ready && echo served");
+    EXPECT_EQ(LastLineOf("source cmake/prepare.sh; source cmake/launch.sh; cp -r bin copy\n"
+                         "(launch bin 0.3) & sleep 0.2; (launch copy 1) | tail -1"),
+              "served");
 }
 
 TEST_F(Commands, BuildingACopiedFolderLeavesTheOriginalsFilesAlone) {
