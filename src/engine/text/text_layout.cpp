@@ -187,6 +187,11 @@ size_t TextLayout::ByteAt(const Vec2& point) const {
         const float end = i + 1 < nearest->EndGlyph ? Glyphs[i + 1].Pen.x : nearest->End;
         if (point.x < (Glyphs[i].Pen.x + end) / 2) return Glyphs[i].Cluster;
     }
+    // Behind the blank at which a line was wrapped, the caret would stand in the next line.
+    if (nearest != &Lines.back() && nearest[1].From == nearest->To) {
+        const PlacedGlyph& last = Glyphs[nearest->EndGlyph - 1];
+        if (last.Pen.x > nearest->Left + nearest->Width - tolerance * Size) return last.Cluster;
+    }
     return nearest->To;
 }
 

@@ -154,6 +154,10 @@ TEST_F(TextLayoutTest, ACaretComesBackToTheByteItWasPlacedBefore) {
     const auto layout = LayOutText(*Regular, text, {.Size = 20, .Horizontal = HorizontalAlign::Centre}, {300, 100});
     for (const size_t byte : {0u, 1u, 3u, 6u, 9u, 10u, 11u, 12u})
         EXPECT_EQ(layout.ByteAt(layout.CaretAt(byte) + Vec2(0.1f, 1)), byte);
+
+    const auto wrapped = LayOutText(*Regular, "one two", {.Size = 20}, {60, 100});
+    ASSERT_EQ(wrapped.Lines.size(), 2u);
+    EXPECT_EQ(wrapped.ByteAt({59, wrapped.Lines[0].Baseline}), 3u) << "right of a wrapped line, not in the next";
 }
 
 TEST_F(TextLayoutTest, AShapedTextIsRememberedForEverySize) {
