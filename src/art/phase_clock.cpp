@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/core/game_seconds.h"
 #include "engine/core/math.h"
 #include "foundation/clock.h"
 
@@ -28,7 +27,7 @@ bool PhaseClock::Advance() {
 }
 
 Engine::Routine PhaseClock::Begin(float delay, std::function<void()> onBegin) {
-    if (delay > 0) co_await Engine::GameSeconds(delay);
+    if (delay > 0) co_await Engine::Seconds(delay);
     _timeCount = 0;
     _counts = true;
     if (onBegin) onBegin();

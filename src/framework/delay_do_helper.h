@@ -11,7 +11,7 @@ using Foundation::Task;
 using Foundation::TaskHandle;
 
 /// Runs actions later, on the persistent host. An action made from a component and its member function, or with an
-/// owner, ends with that one. Every delay costs one more frame after its time. Holding the game holds none of them.
+/// owner, ends with that one. Every delay costs one more frame after its time.
 class DelayDoHelper {
 public:
     /// In the next frame.

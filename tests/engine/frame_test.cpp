@@ -1,6 +1,6 @@
 #include <thread>
 
-#include "engine/core/game_seconds.h"
+#include "engine/core/real_seconds.h"
 #include "support/headless_game.h"
 
 namespace Tavro::Engine {
@@ -102,13 +102,13 @@ TEST_F(FrameTest, PhysicsKeepsFixedTimeAndStandsStillWithTheGame) {
     EXPECT_EQ(steps, 8);
 }
 
-TEST_F(FrameTest, AHeldGameHoldsOnlyWhoWaitsInItsTime) {
+TEST_F(FrameTest, AHeldGameHoldsAllWaitsButThoseInRealTime) {
     const auto frame = static_cast<float>(Game.FrameTime);
     Game.Clock.SetTimeScale(0);
-    Game.Game.Routines.Start(Note("dialog", {Seconds(frame)}));
-    Game.Game.Routines.Start(Note("unit", {GameSeconds(frame)}));
+    Game.Game.Routines.Start(Note("unit", {Seconds(frame)}));
+    Game.Game.Routines.Start(Note("key", {RealSeconds(frame)}));
     Game.Frame(3);
-    EXPECT_EQ(Ordered(), "dialogunitdialog! ");
+    EXPECT_EQ(Ordered(), "unitkeykey! ");
     Game.Clock.SetTimeScale(1);
     Game.Frame(2);
     EXPECT_EQ(Ordered(), "unit! ");

@@ -5,7 +5,6 @@
 
 #include "assets/pools/spawn_pool.h"
 #include "engine/core/game.h"
-#include "engine/core/game_seconds.h"
 #include "framework/debug_logger.h"
 
 namespace Tavro::Framework {
@@ -36,7 +35,7 @@ std::vector<std::string> NamesIn(const std::string& listing) {
 }
 
 Routine DespawnAfter(Ref<SpawnPool> pool, Ref<SceneObject> instance, int seconds) {
-    co_await Engine::GameSeconds(static_cast<float>(seconds));
+    co_await Engine::Seconds(static_cast<float>(seconds));
     if (pool) pool->Despawn(instance.Get());
 }
 

@@ -15,7 +15,7 @@ struct Wait {
     enum class Kind : uint8_t { NextFrame, Seconds, EndOfFrame, PhysicsStep, Until, Hosted };
 
     Kind For = Kind::NextFrame;
-    float Duration = 0;               // Seconds
+    float Duration = 0;               // Seconds: of game time
     std::function<bool()> Condition;  // Until
     std::shared_ptr<Routine> Inner;   // Hosted
 };
@@ -126,7 +126,7 @@ struct Routine::promise_type {
 };
 
 inline Wait NextFrame() { return {}; }
-/// The first frame in which that much time has passed, never the same one; see also GameSeconds.
+/// Seconds of game time: the first frame in which that much has passed, never the same one. See also RealSeconds.
 inline Wait Seconds(float seconds) { return {.For = Wait::Kind::Seconds, .Duration = seconds}; }
 inline Wait EndOfFrame() { return {.For = Wait::Kind::EndOfFrame}; }
 inline Wait PhysicsStep() { return {.For = Wait::Kind::PhysicsStep}; }

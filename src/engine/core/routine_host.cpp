@@ -31,7 +31,7 @@ void RoutineHost::Advance(size_t at) {
 
     const Clock& clock = Clock::Current();
     entry->FromFrame = clock.FrameCount() + 1;
-    if (wait->For == Wait::Kind::Seconds) entry->DueTime = clock.UnscaledTime() + static_cast<double>(wait->Duration);
+    if (wait->For == Wait::Kind::Seconds) entry->DueTime = clock.Time() + static_cast<double>(wait->Duration);
     entry->HostsInner = wait->For == Wait::Kind::Hosted && !wait->Inner->IsHosted();
     _entries.push_back(entry);
     if (entry->HostsInner) Start(*wait->Inner, entry->Owner.Get(), entry->Group);
@@ -49,7 +49,7 @@ bool RoutineHost::IsDue(Entry& entry, Wait::Kind step) const {
     // A wait of n frames' length takes n frames, however their sum was rounded.
     constexpr double rounding = 1e-5;
     switch (wait->For) {
-        case Wait::Kind::Seconds: return clock.UnscaledTime() + rounding >= entry.DueTime;
+        case Wait::Kind::Seconds: return clock.Time() + rounding >= entry.DueTime;
         case Wait::Kind::Until: {
             bool met = false;
             if (!Guard(entry.Owner.Get(), [&] { met = wait->Condition(); })) entry.Stopped = true;

@@ -1,6 +1,5 @@
 #include "media/effects/effect_manager.h"
 
-#include "engine/core/game_seconds.h"
 #include "engine/core/guard.h"
 #include "framework/scene_object_pool.h"
 
@@ -151,7 +150,7 @@ void EffectManager::DestroyObject(SceneObject& object) {
 }
 
 Engine::Routine EffectManager::DespawnLater(Engine::Ref<SceneObject> object) {
-    co_await Engine::GameSeconds(_fadeTime);
+    co_await Engine::Seconds(_fadeTime);
     SceneObjectPool::Despawn(object);
 }
 

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/animation/tween.h"
-#include "engine/core/game_seconds.h"
 
 namespace Tavro::Framework {
 
@@ -11,13 +10,13 @@ Engine::Routine ShakeUtility::StartShakePosition(Engine::Ref<Engine::SceneObject
                                                  float duration, int times, float delay) {
     if (!object) co_return;
     const Engine::Vec3 origin = object->LocalPosition();
-    co_await Engine::GameSeconds(delay);
+    co_await Engine::Seconds(delay);
     times = std::max(times, 1);
     const float stepTime = duration / static_cast<float>(times);
     for (int i = times; i >= 0 && object; --i) {
         const float reach = static_cast<float>(i * i) / static_cast<float>(times * times);
         Engine::TweenLocalPosition(*object, origin + amount * (i % 2 ? -reach : reach), {stepTime});
-        co_await Engine::GameSeconds(stepTime);
+        co_await Engine::Seconds(stepTime);
     }
 }
 

@@ -20,7 +20,7 @@ void TouchEffectInput::OnUpdate() {
         _holdTime = 0;
     }
     if (input.IsPointerDown()) {
-        _holdTime += Foundation::Clock::Current().UnscaledDeltaTime();
+        _holdTime += Foundation::Clock::Current().DeltaTime();
         if (_holdTime > _holdTimeLimit) _readyToClick = false;
         if (!_readyToClick) OnScreenTouchMove(point);
     }

@@ -50,7 +50,7 @@ Engine::Routine AudioCommand::Fade(Engine::Ref<Framework::AudioEvent> event, flo
     for (float time = 0; time < duration;) {
         co_await Engine::NextFrame();
         if (!event || (isMusic && (event.Get() != audio.MusicEvent() || event->EventPath != path))) co_return;
-        time += Foundation::Clock::Current().UnscaledDeltaTime();
+        time += Foundation::Clock::Current().DeltaTime();
         event->SetVolume(curve.Evaluate(time / duration));
     }
     event->Stop();

@@ -137,7 +137,7 @@ void UIGuildMsgUnit::RefreshTime() {
 
 void UIGuildMsgUnit::OnLateUpdate() {
     UISafeSet::SetActive(_messageRaw, Group()._showRawData);
-    _timer -= Foundation::Clock::Current().UnscaledDeltaTime();
+    _timer -= Foundation::Clock::Current().DeltaTime();
     if (_timer < 0) RefreshTime();
 }
 

@@ -124,8 +124,7 @@ void UILobbyScrollView::MoveCamera() {
         if (x < 0 || x > last) x = std::clamp(from + (x - from) * _outSpeed, -beyond, last + beyond);
     } else if (std::abs(_targetPos - from) > _minMove) {
         _isCameraMoving = true;
-        x = from +
-            (_targetPos - from) * std::clamp(Foundation::Clock::Current().UnscaledDeltaTime() * _speed, 0.0f, 1.0f);
+        x = from + (_targetPos - from) * std::clamp(Foundation::Clock::Current().DeltaTime() * _speed, 0.0f, 1.0f);
     }
     SetCameraX(x);
 }

@@ -64,7 +64,7 @@ void UIBoosterPackAnimator::SetPress(bool isPressed) {
 
 void UIBoosterPackAnimator::OnUpdate() {
     if (!_isPressed || !_book) return;
-    _holdTime += Foundation::Clock::Current().UnscaledDeltaTime();
+    _holdTime += Foundation::Clock::Current().DeltaTime();
     _book->SetFloat("HoldTime", _holdTime);
     if (_holdTime > _bookEffectChangeTime && !std::exchange(_isChanged, true)) _onBookEffectChange();
 }

@@ -7,7 +7,6 @@
 #include "battle/views/units/entity_unit.h"
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/control.h"
-#include "engine/core/game_seconds.h"
 #include "engine/render/camera.h"
 #include "framework/delay_do_helper.h"
 #include "framework/message_cmd.h"
@@ -156,7 +155,7 @@ void UITutorialFlow::RunActions(const FlowEvent& event) {
 
 Engine::Routine UITutorialFlow::RunLater(const FlowAction* action) {
     do {
-        co_await Engine::GameSeconds(action->DelayTimeSecs);
+        co_await Engine::Seconds(action->DelayTimeSecs);
         Run(*action);
     } while (action->IsRepeat);
 }

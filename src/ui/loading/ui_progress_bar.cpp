@@ -9,7 +9,7 @@ namespace Tavro::Gameplay::Core::UI {
 
 void UIProgressBar::OnUpdate() {
     if (_currentValue >= _targetValue) return;
-    const float step = _maxDisplayTime > 0 ? Foundation::Clock::Current().UnscaledDeltaTime() / _maxDisplayTime : 1;
+    const float step = _maxDisplayTime > 0 ? Foundation::Clock::Current().DeltaTime() / _maxDisplayTime : 1;
     _currentValue = Engine::MoveTowards(_currentValue, _targetValue, step);
     Show();
 }

@@ -45,8 +45,7 @@ void ScrollElementMovingTop::OnUpdate() {
     if (range < 0 || !_target) return EndMove();
 
     const float goal = std::max(std::abs(_target->Position().y) - std::abs(_disFromTop), 0.0f);
-    const float y =
-        Engine::MoveTowards(content.Position().y, goal, Foundation::Clock::Current().UnscaledDeltaTime() * _speed);
+    const float y = Engine::MoveTowards(content.Position().y, goal, Foundation::Clock::Current().DeltaTime() * _speed);
     SetContentY(y > range ? range + 1 : y);
     if (y == goal || y > range) EndMove();
 }

@@ -16,8 +16,7 @@ void UIAutoScrollVertical::OnUpdate() {
     if (_onDrag || !_target) return;
     const float position = _target->Position().y;
     if (position <= 1e-5f) return ScrollEndEvent();
-    _target->SetVerticalPosition(
-        std::max(position - Foundation::Clock::Current().UnscaledDeltaTime() * ScrollSpeed(), 0.0f));
+    _target->SetVerticalPosition(std::max(position - Foundation::Clock::Current().DeltaTime() * ScrollSpeed(), 0.0f));
 }
 
 void UIAutoScrollVertical::Describe(Engine::Type<UIAutoScrollVertical>& type) {

@@ -98,7 +98,7 @@ void TweenAnimationDelayController::DoPlayForward() {
 void TweenAnimationDelayController::DoPlayBackwards() { _isActive = _isInverse = true; }
 
 void TweenAnimationDelayController::OnUpdate() {
-    const float frame = Foundation::Clock::Current().UnscaledDeltaTime();
+    const float frame = Foundation::Clock::Current().DeltaTime();
     if (!_isActive || frame == 0) return;
     _timeCache =
         std::clamp(_timeCache + (_isInverse ? -frame : frame), 0.0f, static_cast<float>(MaxIndex()) * DelayTime);

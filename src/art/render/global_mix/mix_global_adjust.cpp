@@ -4,7 +4,6 @@
 
 #include "art/render/quality/quality_state.h"
 #include "art/render/time_ratio.h"
-#include "engine/core/game_seconds.h"
 
 namespace Tavro::TechArt {
 
@@ -57,7 +56,7 @@ void MixGlobalAdjustSender::Describe(Engine::Type<MixGlobalAdjustSender>& type) 
 }
 
 Engine::Routine MixGlobalAdjustSender::SetupCtrl() {
-    if (DelayTime > 0) co_await Engine::GameSeconds(DelayTime);
+    if (DelayTime > 0) co_await Engine::Seconds(DelayTime);
     Initialize();
 }
 

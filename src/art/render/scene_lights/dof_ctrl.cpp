@@ -1,7 +1,6 @@
 #include "art/render/scene_lights/dof_ctrl.h"
 
 #include "art/render/quality/quality_state.h"
-#include "engine/core/game_seconds.h"
 #include "engine/render/camera.h"
 #include "engine/render/render_system.h"
 #include "framework/object_extension.h"
@@ -29,11 +28,11 @@ void DofCtrl::CreatePostEffect() {
 
 Engine::Routine DofCtrl::SetupCtrl() {
     CreatePostEffect();
-    if (_artCtrl && DelayTime > 0) co_await Engine::GameSeconds(DelayTime);
+    if (_artCtrl && DelayTime > 0) co_await Engine::Seconds(DelayTime);
     if (!_artCtrl) co_return;
     _artCtrl->SetEnabled(true);
     _artCtrl->Initialize();
-    co_await Engine::GameSeconds(Duration);
+    co_await Engine::Seconds(Duration);
     if (_artCtrl) _artCtrl->SetEnabled(false);
 }
 

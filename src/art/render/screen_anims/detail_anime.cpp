@@ -2,7 +2,6 @@
 
 #include "art/render/quality/quality_config.h"
 #include "art/render/quality/quality_state.h"
-#include "engine/core/game_seconds.h"
 #include "engine/core/scene_object.h"
 #include "engine/render/camera.h"
 #include "engine/render/render_system.h"
@@ -56,7 +55,7 @@ Engine::Routine ScreenDetailAnime::SetupCtrl() {
     }
     const Engine::Ref<PostEffectDetailAnime> overlay = CreatePostEffect(*camera);
     if (IsLoop) co_return;
-    co_await Engine::GameSeconds(Duration);
+    co_await Engine::Seconds(Duration);
     if (overlay) overlay->SetEnabled(false);
 }
 

@@ -2,7 +2,6 @@
 
 #include "art/render/quality/quality_state.h"
 #include "art/render/time_ratio.h"
-#include "engine/core/game_seconds.h"
 
 namespace Tavro::TechArt {
 
@@ -34,7 +33,7 @@ void ScreenMirror::Describe(Engine::Type<ScreenMirror>& type) {
 }
 
 Engine::Routine ScreenMirror::SetupCtrl() {
-    if (DelayTime > 0) co_await Engine::GameSeconds(DelayTime);
+    if (DelayTime > 0) co_await Engine::Seconds(DelayTime);
     if (const auto effect = QualityState::Current().EffectScreenMirror) RestartWith<MirrorSettings>(*effect, *this);
 }
 

@@ -2,7 +2,6 @@
 
 #include "art/render/quality/quality_state.h"
 #include "art/render/time_ratio.h"
-#include "engine/core/game_seconds.h"
 
 namespace Tavro::TechArt {
 
@@ -63,7 +62,7 @@ void ScreenPixelAnime::Describe(Engine::Type<ScreenPixelAnime>& type) {
 }
 
 Engine::Routine ScreenPixelAnime::SetupCtrl() {
-    if (DelayTime > 0) co_await Engine::GameSeconds(DelayTime);
+    if (DelayTime > 0) co_await Engine::Seconds(DelayTime);
     if (const auto effect = QualityState::Current().EffectPixelAnime) RestartWith<PixelAnimeSettings>(*effect, *this);
 }
 

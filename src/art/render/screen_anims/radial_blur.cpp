@@ -2,7 +2,6 @@
 
 #include "art/render/quality/quality_state.h"
 #include "art/render/time_ratio.h"
-#include "engine/core/game_seconds.h"
 #include "engine/core/scene_object.h"
 #include "engine/render/camera.h"
 #include "engine/render/render_system.h"
@@ -54,7 +53,7 @@ bool PostEffectRadialBlurSimple::SetUp() {
 }
 
 Engine::Routine PostEffectRadialBlurSimple::DelayStop() {
-    co_await Engine::GameSeconds(Duration);
+    co_await Engine::Seconds(Duration);
     SetEnabled(false);
 }
 
@@ -102,7 +101,7 @@ bool RadialBlurSimple::CheckCenterInViewField() const {
 }
 
 Engine::Routine RadialBlurSimple::SetupCtrl() {
-    if (DelayTime > 0) co_await Engine::GameSeconds(DelayTime);
+    if (DelayTime > 0) co_await Engine::Seconds(DelayTime);
     PostEffectRadialBlurSimple* effect = QualityState::Current().EffectBlur.Get();
     if (!effect || !CheckCenterInViewField()) co_return;
     effect->BlurCenterTransform = &Object();

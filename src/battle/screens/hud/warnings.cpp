@@ -46,12 +46,12 @@ void UIBattleWifiWarning::OnCreate() {
 
 void UIBattleWifiWarning::BadConnectionAction() {
     _tweenController->DoRestart();
-    _shownAt = Foundation::Clock::Current().UnscaledTime();
+    _shownAt = Foundation::Clock::Current().Time();
 }
 
 void UIBattleWifiWarning::OnTick() {
     constexpr double ReadingSeconds = 1;  // a link that comes and goes must not make it flash
-    if (!_shownAt || Foundation::Clock::Current().UnscaledTime() < *_shownAt + ReadingSeconds) return;
+    if (!_shownAt || Foundation::Clock::Current().Time() < *_shownAt + ReadingSeconds) return;
     _shownAt.reset();
     _tweenController->DoComplete();
 }

@@ -23,7 +23,7 @@ void UIBattleLeave::OnCreate() {
 
 Engine::Routine UIBattleLeave::WaitBattleLeave() {
     while (_delayTime >= 0) {
-        _delayTime -= Foundation::Clock::Current().UnscaledDeltaTime();
+        _delayTime -= Foundation::Clock::Current().DeltaTime();
         if (_delayTime >= 0) co_await Engine::NextFrame();
     }
     // Also when it was a tap that ended the wait.

@@ -5,7 +5,6 @@
 #include "battle/session/modes/ui_color.h"
 #include "engine/animation/animator.h"
 #include "engine/animation/tween.h"
-#include "engine/core/game_seconds.h"
 #include "simulation/catalogue/catalogue.h"
 #include "tables/client_records.h"
 
@@ -79,10 +78,10 @@ void CircleSpellDeploy::SetCircle(SceneObject& outer, SceneObject& inner, float 
 
 Engine::Routine CircleSpellDeploy::DelayDespawn(Ring outer, Ring inner, float deployTime, float duration) {
     if (deployTime > 0) {
-        co_await Engine::GameSeconds(deployTime);
+        co_await Engine::Seconds(deployTime);
         inner->SetActive(false);
     }
-    co_await Engine::GameSeconds(duration);
+    co_await Engine::Seconds(duration);
     outer->SetActive(false);
     DespawnSelf();
 }

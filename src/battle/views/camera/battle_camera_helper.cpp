@@ -2,7 +2,6 @@
 
 #include "battle/views/effects/effects_factory.h"
 #include "battle/views/motion/shake_controller.h"
-#include "engine/core/game_seconds.h"
 #include "framework/message_cmd.h"
 
 namespace Tavro::Gameplay::Halvane {
@@ -12,7 +11,7 @@ using Framework::EffectSystem::EffectPlayer;
 namespace {
 
 Engine::Routine DelayShakeCamera(Engine::Ref<EffectPlayer> player, float delayTime, ShakeSettings settings) {
-    co_await Engine::GameSeconds(delayTime);
+    co_await Engine::Seconds(delayTime);
     if (player && player->IsEnabled()) BattleCameraHelper::BroadcastCameraShake(settings);
 }
 

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "battle/views/effects/effects_factory.h"
-#include "engine/core/game_seconds.h"
 #include "engine/core/type_registry.h"
 #include "engine/render/particle_system.h"
 
@@ -37,7 +36,7 @@ struct FXMotionInfo {
 
 Routine WaitAtLeastAFrame(float seconds) {
     if (seconds > 0) {
-        co_await Engine::GameSeconds(seconds);
+        co_await Engine::Seconds(seconds);
     } else {
         co_await Engine::NextFrame();
     }

@@ -6,7 +6,6 @@
 #include "engine/canvas/text.h"
 #include "engine/canvas/toggle.h"
 #include "engine/core/game.h"
-#include "engine/core/game_seconds.h"
 #include "framework/debug_logger.h"
 
 namespace Tavro::TechArt {
@@ -127,14 +126,14 @@ Engine::Routine CheckLayer::RandomFill(float delay) {
         for (int32_t each = 0; each < LayerCount(); ++each)
             DebugLogger::Log("{0}=={1},{2},{3},{4},{5}", layer, group[0], group[1], group[2], group[3], group[4]);
         GiveTo(layer, group);
-        co_await Engine::GameSeconds(delay);
+        co_await Engine::Seconds(delay);
     }
 }
 
 Engine::Routine CheckLayer::SequenceFill(float delay) {
     for (int32_t cell = 0; cell < CellCount() && TargetManager; ++cell) {
         GiveTo(_layerId, {&cell, 1});
-        co_await Engine::GameSeconds(delay);
+        co_await Engine::Seconds(delay);
     }
 }
 

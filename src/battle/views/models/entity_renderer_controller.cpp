@@ -5,7 +5,6 @@
 
 #include "assets/factories/resource_factory.h"
 #include "engine/animation/tween.h"
-#include "engine/core/game_seconds.h"
 #include "engine/render/material.h"
 #include "engine/render/renderer.h"
 #include "framework/material_extension.h"
@@ -35,7 +34,7 @@ Asset<Engine::Shader> BlendedTwinOf(const Material& material) {
 }
 
 Engine::Routine CountdownAction(float time, Foundation::Handler<void()> callback) {
-    co_await Engine::GameSeconds(time);
+    co_await Engine::Seconds(time);
     callback.Notify();
 }
 

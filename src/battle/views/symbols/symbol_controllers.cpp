@@ -4,7 +4,6 @@
 #include "engine/animation/animator.h"
 #include "engine/canvas/canvas_image.h"
 #include "engine/canvas/text.h"
-#include "engine/core/game_seconds.h"
 #include "engine/core/type_registry.h"
 
 namespace Tavro::Gameplay::Halvane {
@@ -38,7 +37,7 @@ void SymbolModelController::UnloadSymbolModel() {
 Engine::Routine SymbolModelController::PlayDeath() {
     if (!_model) co_return;
     _model->SetTrigger("Death");
-    co_await Engine::GameSeconds(DeathTime);
+    co_await Engine::Seconds(DeathTime);
 }
 
 // ---- SymbolStatusController

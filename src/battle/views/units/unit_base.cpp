@@ -2,7 +2,6 @@
 
 #include "battle/session/battle_agent.h"
 #include "battle/session/modes/base_adapter.h"
-#include "engine/core/game_seconds.h"
 #include "engine/core/scene_object.h"
 #include "foundation/clock.h"
 #include "framework/debug_logger.h"
@@ -11,12 +10,6 @@
 #include "simulation/unit_base.h"
 
 namespace Tavro::Gameplay::Halvane {
-
-namespace {
-
-Engine::Routine WaitInGameTime(float seconds) { co_await Engine::GameSeconds(seconds); }
-
-}  // namespace
 
 void UnitBase::Init(HVUnitBase& unit) {
     _unit = unit.shared_from_this();
@@ -70,8 +63,7 @@ Engine::Routine UnitBase::OnDespawnUnit() {
 }
 
 void UnitBase::DespawnAfter(float seconds) {
-    if (!_service) return;
-    Framework::DelayDoHelper::DelayDoAction({CurrentService(), [this] { Despawn(); }}, WaitInGameTime(seconds));
+    if (_service) Framework::DelayDoHelper::DelayDoAction({CurrentService(), [this] { Despawn(); }}, seconds);
 }
 
 void UnitBase::OnUnitDeployFinish(int32_t, HVUnitBase&) {

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/animation/animator.h"
-#include "engine/core/game_seconds.h"
 #include "foundation/clock.h"
 #include "media/effects/effect_manager.h"
 
@@ -105,7 +104,7 @@ void FXPackViewer::PlayStage(size_t index) {
 
 Engine::Routine FXPackViewer::CountdownTimer(float time, std::function<void()> callback) {
     _isTimerRunning = true;
-    co_await Engine::GameSeconds(time);
+    co_await Engine::Seconds(time);
     callback();
 }
 

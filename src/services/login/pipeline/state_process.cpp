@@ -74,7 +74,7 @@ Engine::Routine StateProcess::Steps(std::shared_ptr<Run> run, Finished onFinish,
             if (!*result) *result = isSuccess;
         });
         while (!*result && !run->IsCancelled) {
-            state->OnUpdate(Foundation::Clock::Current().UnscaledDeltaTime());
+            state->OnUpdate(Foundation::Clock::Current().DeltaTime());
             co_await Engine::NextFrame();
         }
         if (run->IsCancelled) co_return;

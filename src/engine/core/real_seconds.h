@@ -5,14 +5,14 @@
 
 namespace Tavro::Engine {
 
-/// Like Seconds, but in game time: for what stands on the battlefield, and must stand still with it.
-inline Wait GameSeconds(float seconds) {
+/// Like Seconds, but also while the game's time stands still: for what answers the player then.
+inline Wait RealSeconds(float seconds) {
     const Foundation::Clock& clock = Foundation::Clock::Current();
     constexpr double rounding = 1e-5;
-    const double due = clock.Time() + static_cast<double>(seconds) - rounding;
+    const double due = clock.UnscaledTime() + static_cast<double>(seconds) - rounding;
     return Until([due, frame = clock.FrameCount()] {
         const Foundation::Clock& now = Foundation::Clock::Current();
-        return now.FrameCount() > frame && now.Time() >= due;
+        return now.FrameCount() > frame && now.UnscaledTime() >= due;
     });
 }
 
