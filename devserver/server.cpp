@@ -152,11 +152,9 @@ void Server::Service() {
 void Server::Update() {
     _nextUpdate = Clock::Current().Monotonic() + UpdateInterval;
     SeeOffLeavers();
-    Attempt([this] {
-        Seasons::TurnIfDue(World);
-        for (const auto& service : _services)
-            service->Update();
-    });
+    Attempt([this] { Seasons::TurnIfDue(World); });
+    for (const auto& service : _services)
+        Attempt([&service] { service->Update(); });
 }
 
 void Server::SeeOffLeavers() {

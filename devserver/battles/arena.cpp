@@ -13,6 +13,7 @@ Battle& Arena::Start(MatchType type, std::array<int64_t, 2> playerIds) {
         if (Battle* watched = WatchedBy(id)) watched->Dismiss(id);
     }
     Battle& battle = *_battles.emplace_back(std::make_unique<Battle>(_world, type, playerIds));
+    _world.OnFailure([this] { _battles.pop_back(); });
     OnStarted(battle);
     return battle;
 }

@@ -135,6 +135,7 @@ void Battle::Welcome(int64_t playerId) {
 }
 
 void Battle::Dismiss(int64_t playerId) {
+    _world.RestoreOnFailure(_observers);
     _observers.erase(playerId);
     Side* side = SideOf(playerId);
     if (!side) return;

@@ -30,6 +30,8 @@ bool World::TryTransact(const std::function<bool()>& work, const std::function<v
     struct Cleaner {
         World& Of;
         ~Cleaner() {
+            for (; !Of._undo.empty(); Of._undo.pop_back())
+                Of._undo.back()();
             Of.Players.Forget();
             Of.Clients.Discard();
         }
@@ -39,6 +41,7 @@ bool World::TryTransact(const std::function<bool()>& work, const std::function<v
     if (!work()) return false;
     Players.Flush();
     transaction.Commit();
+    _undo.clear();
     if (first) first();
     Clients.Release();
     return true;

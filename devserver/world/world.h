@@ -52,6 +52,14 @@ public:
     /// The same, undone also when `work` says false. `first` runs between the commit and the telling.
     bool TryTransact(const std::function<bool()>& work, const std::function<void()>& first = {});
 
+    /// For what is remembered beside the store: should the transaction fail, it is put back as it is now.
+    template <class... T>
+    void RestoreOnFailure(T&... memory) {
+        (OnFailure([&memory, before = memory]() mutable { memory = std::move(before); }), ...);
+    }
+    /// Does the same for what can't be copied. The last comes first.
+    void OnFailure(std::function<void()> undo) { _undo.push_back(std::move(undo)); }
+
     /// A number that lasts; 0 at first.
     int64_t Counter(std::string_view name);
     void SetCounter(std::string_view name, int64_t value);
@@ -65,6 +73,8 @@ public:
 
 private:
     Params ProgressPayload(const Player& player) const;
+
+    std::vector<std::function<void()>> _undo;
 };
 
 }  // namespace Tavro::DevServer

@@ -122,6 +122,65 @@ TEST_F(Meetings, WhoeverIsAwayIsNobodysOpponent) {
     EXPECT_NE(fighters.at(1).PlayerId, bob.Id);
 }
 
+class FullDisk : public Meetings {
+protected:
+    FullDisk() {
+        _world.JoinGuild("Ann", "Paper Moons");
+        _world.FillDisk();
+    }
+    void TearDown() override { EXPECT_GT(_world.Servers().Failures(), 0); }
+
+    bool IsFighting(const ScriptedPlayer& player) { return _world.Servers().Battles().FoughtBy(player.Id); }
+
+    ScriptedPlayer _bob{_world, "Bob"}, _cat{_world, "Cat"};
+};
+
+TEST_F(FullDisk, LetsPlayersSearchOnUntilThereIsRoomOrTimeIsUp) {
+    _cat.Ask(HVObserverSystem, ObserverCode::ReqRegister, HVObserverPayload::PlayerId::Create(_ann.Id));
+    for (ScriptedPlayer* player : {&_ann, &_bob})
+        player->Ask(HVMatchSystem, MatchCode::ReqMatchFree);
+    Run(5);
+    EXPECT_FALSE(IsFighting(_ann) || IsFighting(_bob) || _ann.Last(HVMatchSystem, MatchCode::EventBattleStart));
+    EXPECT_ACK(_ann.Ask(HVMatchSystem, MatchCode::ReqMatchFree), HVMatchAck::Busy) << "still searching";
+    _world.ClearDisk();
+    Run(1);
+    EXPECT_TRUE(IsFighting(_ann) && _bob.Last(HVMatchSystem, MatchCode::EventBattleStart));
+    EXPECT_TRUE(_cat.Last(HVBattleSystem, BattleCode::EventReinit)) << "The spectator, too, has waited on.";
+
+    Finish(_ann, /*isPlaying=*/false);
+    _world.FillDisk();
+    for (ScriptedPlayer* player : {&_ann, &_bob})
+        player->Ask(HVMatchSystem, MatchCode::ReqMatchFree);
+    Run(121);
+    for (const ScriptedPlayer* player : {&_ann, &_bob})
+        EXPECT_TRUE(player->Last(HVMatchSystem, MatchCode::EventBattleCanceled));
+}
+
+TEST_F(FullDisk, LeavesRoomsAsTheyWere) {
+    const auto isInRoom = [](ScriptedPlayer& player) {
+        return static_cast<RoomAck>(player.Ask(HVPvpRoomReqCheckOwnRoomInfoData{})) == RoomAck::Success;
+    };
+    const std::string key = "abcd";
+    _ann.Ask(HVPvpRoomReqCreateTournamentInfoData{.RoomKey = key});
+    EXPECT_ACK(_bob.Ask(HVPvpRoomReqJoinTournamentInfoData{.RoomKey = key}), RoomAck::UnknownError);
+    EXPECT_TRUE(isInRoom(_ann) && !isInRoom(_bob));
+    _ann.Ask(HVPvpRoomReqLeaveInfoData{});
+
+    EXPECT_ACK(_ann.Ask(HVPvpRoomReqCreateInfoData{.RoomType = PvpRoomType::Guild}), RoomAck::UnknownError);
+    EXPECT_FALSE(isInRoom(_ann));
+
+    _ann.Ask(HVPvpRoomReqCreateInfoData{.RoomName = "Ann"});
+    const auto room = _ann.Last<HVPvpRoomEventInfoInfoData>(PvpRoomSystem, HVPvpRoomProxyCommand::EventInfo).RoomInfo;
+    _bob.Ask(HVPvpRoomReqJoinInfoData{.CustomKey = room->RoomKey});
+    for (ScriptedPlayer* player : {&_ann, &_bob})
+        player->Ask(HVPvpRoomReqSetReadyInfoData{.IsReady = true});
+    EXPECT_ACK(_ann.Ask(HVPvpRoomReqStartMatchInfoData{}), RoomAck::UnknownError);
+    EXPECT_TRUE(isInRoom(_ann) && isInRoom(_bob) && !IsFighting(_ann));
+    _world.ClearDisk();
+    EXPECT_ACK(_ann.Ask(HVPvpRoomReqStartMatchInfoData{}), RoomAck::Success);
+    EXPECT_TRUE(IsFighting(_ann) && IsFighting(_bob));
+}
+
 TEST_F(Meetings, NobodySearchesForLongAlsoWhileOthersAreOnline) {
     const ScriptedPlayer bob(_world, "Bob");  // who doesn't search
     for (const int32_t score : {300, 1500, 2100}) {

@@ -96,6 +96,15 @@ protected:
     const SignIn _ann = _world.AddAccount();
 };
 
+TEST_F(Entry, WhoCantBeSavedMayTryTheNameAgain) {
+    _client.LogIn(_ann);
+    _client.Connect();
+    _world.FillDisk();
+    EXPECT_EQ(_client.CreatePlayer("Ann"), Result::DbError);
+    _world.ClearDisk();
+    EXPECT_EQ(_client.CreatePlayer("Ann"), Result::Success);
+}
+
 TEST_F(Entry, ALoginOpensTheGameOnce) {
     _client.Play("Ann");
     EXPECT_EQ(_client.CreatePlayer("Ann2"), Result::AlreadyHasPlayer);

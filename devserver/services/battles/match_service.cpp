@@ -15,6 +15,8 @@ namespace {
 /// With nobody else online there is nobody to wait for.
 constexpr auto PatienceWhenAlone = std::chrono::seconds(3);
 constexpr auto LongestSearch = std::chrono::minutes(2);
+/// A full disk isn't tried ten times a second.
+constexpr auto PauseAfterFailure = std::chrono::seconds(1);
 /// So that no ranked battle ends in another season than it began in.
 constexpr TimeSpan LastMinutesOfSeason{5 * TimeSpan::PerMinute};
 
@@ -93,11 +95,15 @@ int64_t MatchService::OpponentOf(const Seeker& seeker) {
 }
 
 void MatchService::Update() {
+    const auto now = Clock::Current().Monotonic();
+    if (_seekers.empty()) return;
+    _world.RestoreOnFailure(_seekers, _arena.Waiting);  // they search on
+    _world.OnFailure([this, now] { _nextStart = now + PauseAfterFailure; });
     constexpr int mostStartsAtOnce = 10;  // more would hold up the running battles
     int starts = 0;
     for (size_t i = 0; i < _seekers.size() && starts < mostStartsAtOnce;) {
         const Seeker seeker = _seekers[i];
-        if (const int64_t opponent = OpponentOf(seeker)) {
+        if (const int64_t opponent = now < _nextStart ? 0 : OpponentOf(seeker)) {
             for (const int64_t id : {seeker.PlayerId, opponent}) {
                 Remove(id);
                 _world.Clients.Tell(id, Category, MatchCode::EventBattleStart);
@@ -105,7 +111,7 @@ void MatchService::Update() {
             _arena.Start(seeker.Type, {seeker.PlayerId, opponent});
             _world.Players.PutBack();
             ++starts;
-        } else if (Clock::Current().Monotonic() - seeker.Since >= seeker.Limit) {
+        } else if (now - seeker.Since >= seeker.Limit) {
             Remove(seeker.PlayerId);
             _world.Clients.Tell(seeker.PlayerId, Category, MatchCode::EventBattleCanceled);
         } else {

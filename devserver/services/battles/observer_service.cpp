@@ -58,6 +58,7 @@ Answer ObserverService::Join(const Request& request) {
 }
 
 void ObserverService::OnBattleStarted(Battle& battle) {
+    _world.RestoreOnFailure(_targets);
     for (const auto& [observer, target] : std::map(_targets)) {
         const bool isFree = !_arena.IsEngaged(observer) && !_arena.WatchedBy(observer);
         if (!isFree || !HasSeatLeft(battle) || (target != Anybody && !battle.HasFighter(target))) continue;

@@ -118,6 +118,7 @@ void RoomService::TellAll(const Room& room, RoomCode code, const Switchboard::Pa
 }
 
 void RoomService::Open(Room room, const Player& owner) {
+    _world.RestoreOnFailure(_rooms, _arena.Waiting);
     room.Since = Clock::Current().Monotonic();
     const std::string key = room.Key;
     Add(_rooms[key] = std::move(room), owner, PvpRoomJoinType::Fighter);
@@ -178,6 +179,7 @@ void RoomService::Close(const Room& room) {
 }
 
 void RoomService::Start(Room& room) {
+    _world.RestoreOnFailure(_rooms, _arena.Waiting);
     const auto fighters = room.Those(PvpRoomJoinType::Fighter), observers = room.Those(PvpRoomJoinType::Observer);
     const MatchType type = room.Type == PvpRoomType::Tournament ? MatchType::Tournament : MatchType::Room;
     TellAll(room, RoomCode::EventBattleStarted, std::nullopt);
@@ -255,6 +257,7 @@ RoomAck RoomService::Enter(const Player& me, const HVPvpRoomReqJoinInfoData& wis
         if (room->Those(wish.JoinType).size() >= Battle::MostObservers) return RoomAck::RoomLocked;
     } else {
         if (!HasPlaceFor(me.Id, *room)) return RoomAck::RoomLocked;
+        _world.RestoreOnFailure(_rooms, _arena.Waiting);  // a tournament begins at once
         const auto computer = std::ranges::find_if(room->Members, [this](const Member& m) { return IsComputer(m); });
         if (computer != room->Members.end()) Remove(*room, computer->PlayerId);
     }

@@ -107,6 +107,7 @@ Answer EntryService::CreatePlayer(const Request& request) {
     const int64_t playerId = DevServer::CreatePlayer(_world, memberId, name, hero).Id;
     _world.Clients.Discard();  // the client has no record yet to which the first items could be added
     _world.Players.Flush();
+    _world.RestoreOnFailure(request.From.PlayerId);
     request.From.PlayerId = playerId;
     return CreatePlayerRespCmdHelper::CreatePayload(Result::Success, playerId, name);
 }

@@ -87,6 +87,21 @@ void LocalWorld::Fail(std::string_view fault) {
     _servers->Faults.Add(*read);
 }
 
+// Each of those statements leaves something behind that the store finds wanting only at the end.
+void LocalWorld::FillDisk() {
+    _store.Run("PRAGMA foreign_keys = ON");
+    _store.Run("CREATE TABLE unsaved (player INTEGER REFERENCES players (id) DEFERRABLE INITIALLY DEFERRED)");
+    _store.Run("CREATE TRIGGER no_count AFTER INSERT ON counters BEGIN INSERT INTO unsaved VALUES (-1); END");
+    _store.Run("CREATE TRIGGER no_player AFTER INSERT ON players BEGIN INSERT INTO unsaved VALUES (-1); END");
+    _store.Run("CREATE TRIGGER no_message AFTER INSERT ON messages BEGIN INSERT INTO unsaved VALUES (-1); END");
+}
+
+void LocalWorld::ClearDisk() {
+    for (const Sql statement : {Sql("DROP TRIGGER no_count"), Sql("DROP TRIGGER no_player"),
+                                Sql("DROP TRIGGER no_message"), Sql("DROP TABLE unsaved")})
+        _store.Run(statement);
+}
+
 void LocalWorld::Configure(const std::string& name, std::string value) {
     if (_servers) _servers->Settings.Configuration[name] = value;
     _settings.Configuration[name] = std::move(value);

@@ -38,6 +38,10 @@ public:
 
     /// As the program's --fault: "28/2=Refuse:14", "config=Silent*-1". Throws for a text that is none.
     void Fail(std::string_view fault);
+    /// From now on no transaction that numbers a battle, or writes a player or a message, can be committed.
+    void FillDisk();
+    /// They can again.
+    void ClearDisk();
     /// Sets a member of the remote configuration.
     void Configure(const std::string& name, std::string value);
 
