@@ -579,6 +579,7 @@ private:
             } else if (Holds(trigger, "SkillTriggerType", HVSkillTriggerType::Time)) {
                 const int cast = StepsOf(NumberIn(skill, "TotalCastTime"));  // it strikes nobody meanwhile
                 const double wait = StepsOf(NumberIn(trigger, "SkillTriggerArg2"));
+                // The wait's last step already begins the next cast: one less is left for attacks.
                 if (cast > 0) attacks.Steps *= (wait + cast) / (wait - 1);
             }
         }
