@@ -1,6 +1,5 @@
 #include <thread>
 
-#include "engine/core/real_seconds.h"
 #include "support/headless_game.h"
 
 namespace Tavro::Engine {
@@ -100,18 +99,6 @@ TEST_F(FrameTest, PhysicsKeepsFixedTimeAndStandsStillWithTheGame) {
     Game.Clock.SetTimeScale(0);
     Game.Frame(3);
     EXPECT_EQ(steps, 8);
-}
-
-TEST_F(FrameTest, AHeldGameHoldsAllWaitsButThoseInRealTime) {
-    const auto frame = static_cast<float>(Game.FrameTime);
-    Game.Clock.SetTimeScale(0);
-    Game.Game.Routines.Start(Note("unit", {Seconds(frame)}));
-    Game.Game.Routines.Start(Note("key", {RealSeconds(frame)}));
-    Game.Frame(3);
-    EXPECT_EQ(Ordered(), "unitkeykey! ");
-    Game.Clock.SetTimeScale(1);
-    Game.Frame(2);
-    EXPECT_EQ(Ordered(), "unit! ");
 }
 
 TEST_F(FrameTest, WhatOtherThreadsWriteIsToldOnTheMainThread) {

@@ -60,6 +60,15 @@ TEST_F(DelayTest, EveryDelayCostsOneFrameAfterItsTime) {
     EXPECT_EQ(Step(8), "again3 again5 again7 ");
 }
 
+TEST_F(DelayTest, ATaskWaitsInGameTimeWhichMayRunSlowlyOrStandStill) {
+    for (const auto& [scale, expected] : {std::pair(1.0f, "task7 "), std::pair(0.5f, "task13 "), std::pair(0.0f, "")}) {
+        Game.Clock.SetTimeScale(scale);
+        const auto task = TaskScheduler::Instance().Schedule(Note("task"), 1500);
+        EXPECT_EQ(Step(40), expected) << "at the time scale " << scale;
+        task->Dispose();
+    }
+}
+
 TEST_F(DelayTest, ADisposedTaskNeverRuns) {
     auto& scheduler = TaskScheduler::Instance();
     const auto once = scheduler.Schedule(Note("once"), 500);

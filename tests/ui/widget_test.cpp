@@ -34,7 +34,6 @@ TEST(BackKey, OnlyTheTopmostPageAnswersAndThenNobodyForItsDelay) {
     };
     game.Screen(page("Lower") + "," + page("Upper") +
                 R"(, {"name": "Blocker", "UIInputEventHelper": {"InputKey": "Escape", "EscapeDelaySecs": -1}})");
-    game.Clock.SetTimeScale(0);  // as a lesson does
     const Ref<SceneObject> upper = game.Find("Upper");
     const auto openAfterBack = [&] {
         game.Press(Key::Escape);

@@ -126,7 +126,7 @@ struct Routine::promise_type {
 };
 
 inline Wait NextFrame() { return {}; }
-/// Seconds of game time: the first frame in which that much has passed, never the same one. See also RealSeconds.
+/// Seconds of game time: the first frame in which that much has passed, never the same one.
 inline Wait Seconds(float seconds) { return {.For = Wait::Kind::Seconds, .Duration = seconds}; }
 inline Wait EndOfFrame() { return {.For = Wait::Kind::EndOfFrame}; }
 inline Wait PhysicsStep() { return {.For = Wait::Kind::PhysicsStep}; }

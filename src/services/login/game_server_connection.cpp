@@ -1,6 +1,5 @@
 #include "services/login/game_server_connection.h"
 
-#include "engine/core/real_seconds.h"
 #include "flow/config/service_configs.h"
 #include "flow/config/web_config_loader.h"
 #include "flow/config/web_config_steps.h"
@@ -144,7 +143,7 @@ Engine::Routine GameServerConnection::TellWhyItEnded(ReloginFor next) {
         Gameplay::Core::UI::ShowNotice(Terms::UI_Popup::Prompt, reason, {this, onRead},
                                        next == ReloginFor::Resuming ? Terms::Get("UI/Login/Again") : "");
         do {
-            co_await Engine::RealSeconds(1);
+            co_await Engine::Seconds(1);
         } while (Engine::Game::Current().Scenes.Find(Gameplay::Core::LoadUISceneSystem::UIName::UI_PopupConfirm));
     }
 }

@@ -4,18 +4,11 @@
 #include <memory>
 
 #include "engine/core/game.h"
-#include "engine/core/real_seconds.h"
 #include "framework/delay_do_helper.h"
 #include "framework/message_cmd.h"
 #include "ui/input/ui_input_event_helper.h"
 
 namespace Tavro::Gameplay::Halvane {
-
-namespace {
-
-Engine::Routine Pause(float seconds) { co_await Engine::RealSeconds(seconds); }  // a lesson may hold the game
-
-}  // namespace
 
 void EscapeButtonController::Create(UIInputEventHelper& first) {
     Engine::Game::Current().System<std::unique_ptr<EscapeButtonController>>() =
@@ -43,7 +36,7 @@ void EscapeButtonController::RemoveEscapeButton(UIInputEventHelper* helper, floa
     if (delay < 0) _escapeButtonList.erase(found);
     if (!wasTop || _isWaiting || Engine::Game::Current().IsQuitting()) return;
     _isWaiting = true;
-    Framework::DelayDoHelper::DelayDoAction({this, &EscapeButtonController::ActiveLast}, Pause(std::max(delay, 0.0f)));
+    Framework::DelayDoHelper::DelayDoAction({this, &EscapeButtonController::ActiveLast}, std::max(delay, 0.0f));
 }
 
 void EscapeButtonController::ActiveLast() {

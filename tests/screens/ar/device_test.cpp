@@ -49,7 +49,8 @@ TEST_P(OnDevice, ThePlayerEndsInAROrIsToldWhyNot) {
         ASSERT_TRUE(_game.RunUntilText(notice));
         EXPECT_EQ(_game.Clock.TimeScale(), 0);
         EXPECT_EQ(ARDeviceSettingHelper::IsDeviceSupported(), notice == RefusalNotice);
-        ASSERT_TRUE(_game.Confirm());
+        _game.Frame(3);
+        _game.Press(Engine::Key::Escape);
     }
     _game.Run(0.5);
     EXPECT_EQ(_game.Clock.TimeScale(), 1);

@@ -200,11 +200,13 @@ TEST_F(Tutorial, AfterARestartABattleStartsAgainAndTheLobbyGoesOnWhereItWas) {
 TEST_F(Tutorial, CanBeSkippedWhileItHoldsTheBattle) {
     ASSERT_TRUE(StartAtProgress(0) && ObeyUntilLesson("FirstCard"));
     ASSERT_TRUE(_game.Tap("AskSkip") && _game.Tap("KeepLearning") && _game.RunUntilGone("SkipDialog"));
-    for (int times = 0; times < 2; ++times) {
-        ASSERT_TRUE(_game.Tap("AskSkip") && _game.RunUntilShown("SkipDialog"));
+    for (int times = 0; times < 3; ++times) {
+        _game.Frame(3);
+        _game.Press(Engine::Key::Escape);
+        ASSERT_TRUE(_game.RunUntilShown("SkipDialog"));
+        _game.Frame(3);
         _game.Press(Engine::Key::Escape);
         ASSERT_TRUE(_game.RunUntilGone("SkipDialog"));
-        _game.Run(0.3);  // in which nobody answers the key
     }
     EXPECT_EQ(Lesson(), "FirstCard");
     ASSERT_TRUE(_game.Tap("AskSkip") && _game.RunUntilShown("SkipTutorial"));

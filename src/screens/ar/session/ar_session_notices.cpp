@@ -3,6 +3,7 @@
 #include "engine/text/localisation.h"
 #include "framework/load_ui_scene_helper.h"
 #include "ui/dialog/ui_popup_confirm.h"
+#include "ui/input/ui_input_event_helper.h"
 
 namespace Tavro::Gameplay::AR {
 
@@ -50,6 +51,9 @@ Engine::Routine ARSessionCheckHelper::Tell(std::string titleKey, std::string con
         const auto& texts = Engine::Localisation::Current();
         dialog->SetType(Core::UI::PopConfirmType::GeneralSingleBtn);
         dialog->SetInfo(texts.Translate(titleKey), texts.Translate(contentKey));
+        // The next notice may hold the game before a pause after the back key has passed, and would never hear it.
+        for (auto* key : dialog->Object().GetAllInChildren<Halvane::UIInputEventHelper>(/*includeInactive=*/true))
+            key->EscapeDelaySecs = 0;
         // Its button ends it, but so may a change of scenes; and the next notice must not be put into one that is
         // leaving.
         dialog->RigistOnDestroyEvent({this, [this] { _isDialogOpen = false; }});
