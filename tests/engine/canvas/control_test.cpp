@@ -228,7 +228,7 @@ TEST_F(ControlTest, AFieldOfSeveralLinesFollowsItsCaretUpAndDown) {
     const auto& text = *Game.Find("Note/Room/Text")->Get<Text>();
     const auto caretIsSeen = [&] {
         const float caret =
-            text.Object().ToWorld({0, text.Rectangle().Local().Y, 0}).y + text.Layout().CaretAt(field.Caret()).y;
+            text.Object().ToWorld({0, text.Rectangle().Local().Y, 0}).y + text.Layout().PointOf(field.Caret()).y;
         const auto room = Game.Find("Note/Room")->Get<Rectangle>()->WorldCorners();
         return caret > room[0].y && caret < room[1].y;
     };
@@ -249,6 +249,25 @@ TEST_F(ControlTest, AFieldOfSeveralLinesFollowsItsCaretUpAndDown) {
     EXPECT_NEAR(text.Rectangle().Position().y, 0, 0.01f) << "what is left stands in its place again";
     field.Deactivate();
     EXPECT_NEAR(text.Rectangle().Position().y, 0, 0.01f);
+}
+
+TEST_F(ControlTest, TheCaretGoesUpAndDownFromTheEndOfALineThatWasWrapped) {
+    Build(R"({"template": "ui/text_area", "name": "Note"})");
+    auto& field = Get<InputField>("Note");
+    field.Activate();
+    auto& text = *Game.Find("Note/Room/Text")->Get<Text>();
+    while (text.Layout().Lines.size() < 3)
+        Game.Type("字");
+    Game.Type("\nfour");
+    const auto lines = text.Layout().Lines;
+    const Rect place = text.Rectangle().Local();
+    Game.Tap(Vec2(text.Object().ToWorld({place.X + lines[1].End, place.Y + lines[1].Baseline, 0})));
+    EXPECT_EQ(field.Caret(), lines[1].To);
+    Game.Press(Key::Down);
+    EXPECT_EQ(field.Caret(), lines[2].To) << "the end of the next line, not of the one below";
+    field.SetSelection(lines[1].To, lines[1].To);
+    Game.Press(Key::Down);
+    EXPECT_EQ(field.Caret(), lines[3].From) << "from the start of that line";
 }
 
 TEST_F(ControlTest, WhatIsTypedIntoATextAreaMovesNothingInTheLinesBefore) {
