@@ -6,6 +6,7 @@
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/painter.h"
 #include "engine/input/event_system.h"
+#include "engine/text/composed.h"
 #include "foundation/clock.h"
 #include "foundation/text.h"
 
@@ -162,7 +163,9 @@ void InputField::Replace(std::string_view with) {
 void InputField::Type(std::string_view typed) {
     const auto before = std::string_view(_content).substr(0, std::min(_caret, _anchor));
     const auto after = std::string_view(_content).substr(std::max(_caret, _anchor));
-    std::string accepted = Accepted(typed, before, after, _kind, _multiLine);
+    // Some systems copy "が" as two characters, which no name may have. A password is a secret to the last byte.
+    const std::string composed = _kind == InputKind::Password ? std::string(typed) : Composed(typed);
+    std::string accepted = Accepted(composed, before, after, _kind, _multiLine);
     if (_characterLimit > 0) {
         const size_t kept = CountCharacters(before) + CountCharacters(after);
         const size_t room = static_cast<size_t>(_characterLimit) - std::min(kept, static_cast<size_t>(_characterLimit));

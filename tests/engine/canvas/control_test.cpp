@@ -270,6 +270,17 @@ TEST_F(ControlTest, TheCaretGoesUpAndDownFromTheEndOfALineThatWasWrapped) {
     EXPECT_EQ(field.Caret(), lines[3].From) << "from the start of that line";
 }
 
+TEST_F(ControlTest, ALetterThatIsPastedApartFromItsMarkBecomesOneCharacter) {
+    Build(R"({"template": "ui/input_field", "name": "Name"})");
+    Get<InputField>("Name").Activate();
+    Game.Type("か\u3099は\u309AE\u0301x\u0301");
+    EXPECT_EQ(Get<InputField>("Name").Content(), "がぱÉx\u0301") << "not every letter has one";
+    Build(R"({"template": "ui/input_field", "name": "Key", "InputField": {"kind": "Password"}})");
+    Get<InputField>("Key").Activate();
+    Game.Type("e\u0301");
+    EXPECT_EQ(Get<InputField>("Key").Content(), "e\u0301");
+}
+
 TEST_F(ControlTest, WhatIsTypedIntoATextAreaMovesNothingInTheLinesBefore) {
     Build(R"({"template": "ui/text_area", "name": "Note"})");
     Get<InputField>("Note").Activate();
