@@ -194,11 +194,11 @@ size_t InputField::Previous(size_t at) const {
     return at;
 }
 
-void InputField::Press(Key key) {
-    const Input& input = Input::Current();
-    const bool selects = input.IsKeyDown(Key::LeftShift) || input.IsKeyDown(Key::RightShift);
+void InputField::Press(const Input::Stroke& stroke) {
+    const Key key = stroke.Pressed;
+    const bool selects = stroke.WithShift;
     const bool hasSelection = _caret != _anchor;
-    if (input.IsKeyDown(Key::LeftControl) || input.IsKeyDown(Key::RightControl)) {
+    if (stroke.WithControl) {
         if (key == Key::A) SelectAll();
         if ((key == Key::C || key == Key::X) && hasSelection && _kind != InputKind::Password) {
             const size_t from = std::min(_caret, _anchor), to = std::max(_caret, _anchor);
@@ -242,7 +242,7 @@ void InputField::OnUpdate() {
     for (const auto& stroke : strokes) {
         if (!_active) break;
         if (stroke.Pressed != Key::None) {
-            Press(stroke.Pressed);
+            Press(stroke);
         } else {
             Type(stroke.Text);
         }

@@ -59,7 +59,7 @@ private:
     void OnUpdate() override;
 
     void Type(std::string_view typed);
-    void Press(Key key);
+    void Press(const Input::Stroke& stroke);
     void Replace(std::string_view with);
     void Change(std::string content);
     void MoveCaret(CaretPlace to, bool selects);

@@ -209,6 +209,16 @@ TEST_F(ControlTest, TheSelectionCanBeCopiedAndCutButNeverAPassword) {
         Game.Press(key);
     EXPECT_EQ(copied, (std::vector<std::string>{"魔力 7", "魔力 7"}));
     EXPECT_EQ(Get<InputField>("Key").Content(), "");
+    input.FeedKey(Key::LeftControl, false);
+
+    Game.Type("old");
+    for (const bool down : {true, false}) {
+        input.FeedKey(down ? Key::LeftControl : Key::A, down);
+        input.FeedKey(down ? Key::A : Key::LeftControl, down);
+    }
+    Game.Frame();
+    Game.Type("new");
+    EXPECT_EQ(Get<InputField>("Key").Content(), "new") << "both keys came and went between two frames";
 
     Build(R"({"template": "ui/input_field", "name": "Word", "InputField": {"kind": "Password"}})");
     Get<InputField>("Word").Activate();
