@@ -80,10 +80,18 @@ TEST(BrokenSurroundings, AGuestWhoCantBeSavedIsToldPlaysAllTheSameAndIsSavedOnce
     game.Restart();
     EXPECT_TRUE(game.RunUntilSettled("Login") && game.Tap("Enter") && IsAnnInTheLobby(game));
 
-    // Whoever wants the account gone is told that it stays.
+    // Whoever wants the account gone is rid of it all the same, or is told that it stays.
+    const auto forget = [&] {
+        game.Restart();
+        return game.RunUntilSettled("Login") && game.Tap("SwitchAccount") && game.Tap("Forget");
+    };
+    ASSERT_TRUE(forget());
+    fs::copy(obstacle / "folder", obstacle / "kept", fs::copy_options::recursive);
+    Foundation::SetPersistentDataPath(obstacle / "kept");  // as if the file could not be removed
+    EXPECT_TRUE(game.Confirm() && game.RunUntilText("UI/Login/AccountNotForgotten"));
+    ASSERT_TRUE(forget() && game.Confirm());
     game.Restart();
-    EXPECT_TRUE(game.RunUntilSettled("Login") && game.Tap("SwitchAccount") && game.Tap("Forget") && game.Confirm());
-    EXPECT_TRUE(game.RunUntilText("UI/Login/AccountNotForgotten"));
+    EXPECT_TRUE(game.RunUntilSettled("Login") && game.IsShown("Guest") && !game.IsShown("Enter"));
 }
 
 TEST(BrokenSurroundings, ServersThatDieAreToldOfAndHaveKeptEverything) {

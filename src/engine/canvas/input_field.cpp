@@ -6,6 +6,7 @@
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/painter.h"
 #include "engine/input/event_system.h"
+#include "engine/text/composed.h"
 #include "foundation/clock.h"
 #include "foundation/text.h"
 
@@ -70,13 +71,13 @@ public:
         const size_t to = Field->Shown(std::max(Field->_caret, Field->_anchor));
         for (const TextLine& line : layout.Lines) {
             if (from == to || line.To <= from || line.From > to) continue;
-            const float left = line.From >= from ? line.Left : layout.CaretAt(from).x;
-            const float right = line.To <= to ? line.End : layout.CaretAt(to).x;
+            const float left = line.From >= from ? line.Left : layout.PointOf(from).x;
+            const float right = line.To <= to ? line.End : layout.PointOf(to).x;
             painter.SetColour({Vec3(Colour()), 0.25f});
             painter.Quad({place.X + left, place.Y + line.Baseline - below, right - left, height}, {0, 0, 1, 1});
         }
         if (!_caretShows) return;
-        const Vec2 caret = layout.CaretAt(Field->Shown(Field->_caret));
+        const Vec2 caret = Field->CaretPoint();
         painter.SetColour(Colour());
         painter.Quad({place.X + caret.x - 1.5f, place.Y + caret.y - below, 3, height}, {0, 0, 1, 1});
     }
@@ -162,7 +163,9 @@ void InputField::Replace(std::string_view with) {
 void InputField::Type(std::string_view typed) {
     const auto before = std::string_view(_content).substr(0, std::min(_caret, _anchor));
     const auto after = std::string_view(_content).substr(std::max(_caret, _anchor));
-    std::string accepted = Accepted(typed, before, after, _kind, _multiLine);
+    // Some systems copy "が" as two characters, which no name may have. A password is a secret to the last byte.
+    const std::string composed = _kind == InputKind::Password ? std::string(typed) : Composed(typed);
+    std::string accepted = Accepted(composed, before, after, _kind, _multiLine);
     if (_characterLimit > 0) {
         const size_t kept = CountCharacters(before) + CountCharacters(after);
         const size_t room = static_cast<size_t>(_characterLimit) - std::min(kept, static_cast<size_t>(_characterLimit));
@@ -191,11 +194,11 @@ size_t InputField::Previous(size_t at) const {
     return at;
 }
 
-void InputField::Press(Key key) {
-    const Input& input = Input::Current();
-    const bool selects = input.IsKeyDown(Key::LeftShift) || input.IsKeyDown(Key::RightShift);
+void InputField::Press(const Input::Stroke& stroke) {
+    const Key key = stroke.Pressed;
+    const bool selects = stroke.WithShift;
     const bool hasSelection = _caret != _anchor;
-    if (input.IsKeyDown(Key::LeftControl) || input.IsKeyDown(Key::RightControl)) {
+    if (stroke.WithControl) {
         if (key == Key::A) SelectAll();
         if ((key == Key::C || key == Key::X) && hasSelection && _kind != InputKind::Password) {
             const size_t from = std::min(_caret, _anchor), to = std::max(_caret, _anchor);
@@ -239,7 +242,7 @@ void InputField::OnUpdate() {
     for (const auto& stroke : strokes) {
         if (!_active) break;
         if (stroke.Pressed != Key::None) {
-            Press(stroke.Pressed);
+            Press(stroke);
         } else {
             Type(stroke.Text);
         }
@@ -254,21 +257,22 @@ void InputField::SetSelection(size_t from, size_t to) {
     MoveCaret(to, true);
 }
 
-void InputField::MoveCaret(size_t to, bool selects) {
-    _caret = std::min(to, _content.size());
+void InputField::MoveCaret(CaretPlace to, bool selects) {
+    _caret = std::min(to.Byte, _content.size());
+    _caretEndsLine = to.EndsLine;
     if (!selects) _anchor = _caret;
     KeepCaretInView();
     if (_marks) _marks->Follow();
 }
 
-size_t InputField::InLine(int below) const {
+CaretPlace InputField::InLine(int below) const {
     if (!_text || !_multiLine) return _caret;
     const TextLayout& layout = _text->Layout();
     if (layout.Lines.empty()) return _caret;
-    const Vec2 caret = layout.CaretAt(Shown(_caret)) - Vec2(0, static_cast<float>(below) * layout.LineHeight);
+    const Vec2 caret = CaretPoint() - Vec2(0, static_cast<float>(below) * layout.LineHeight);
     if (caret.y > layout.Lines.front().Baseline + 1) return 0;
     if (caret.y < layout.Lines.back().Baseline - 1) return _content.size();
-    return Meant(layout.ByteAt(caret));
+    return Meant(layout.CaretAt(caret));
 }
 
 size_t InputField::Shown(size_t byte) const {
@@ -276,19 +280,21 @@ size_t InputField::Shown(size_t byte) const {
     return CountCharacters(std::string_view(_content).substr(0, byte)) * passwordDot.size();
 }
 
-size_t InputField::Meant(size_t shownByte) const {
-    if (_kind != InputKind::Password) return shownByte;
+CaretPlace InputField::Meant(CaretPlace shown) const {
+    if (_kind != InputKind::Password) return shown;
     size_t byte = 0;
-    for (size_t dots = shownByte / passwordDot.size(); dots > 0; --dots)
+    for (size_t dots = shown.Byte / passwordDot.size(); dots > 0; --dots)
         byte = Next(byte);
     return byte;
 }
 
-size_t InputField::ByteAt(const Vec2& screen) const {
+CaretPlace InputField::CaretAt(const Vec2& screen) const {
     if (!_text) return 0;
     const Rect place = _text->Rectangle().Local();
-    return Meant(_text->Layout().ByteAt(ScreenToLocal(_text->Object(), screen) - Vec2(place.X, place.Y)));
+    return Meant(_text->Layout().CaretAt(ScreenToLocal(_text->Object(), screen) - Vec2(place.X, place.Y)));
 }
+
+Vec2 InputField::CaretPoint() const { return _text->Layout().PointOf({Shown(_caret), _caretEndsLine}); }
 
 void InputField::KeepCaretInView() {
     if (!_text) return;
@@ -299,11 +305,11 @@ void InputField::KeepCaretInView() {
         const auto leastFor = [&](const Vec2& caret) {
             return _multiLine ? layout.Size * CaretBelow - caret.y : caret.x - place.Width();
         };
-        const Vec2 caret = layout.CaretAt(Shown(_caret));
+        const Vec2 caret = CaretPoint();
         const float least = leastFor(caret);
         const float most = _multiLine ? place.Height() - caret.y - layout.Size * (CaretHeight - CaretBelow) : caret.x;
         // Once the text has grown shorter, no further than it still reaches.
-        const float reaches = std::max(0.0f, leastFor(layout.CaretAt(Shown(_content.size()))));
+        const float reaches = std::max(0.0f, leastFor(layout.PointOf(Shown(_content.size()))));
         scrolled = std::clamp(std::min(_scrolled, reaches), least, std::max(least, most));
     }
     const float by = scrolled - std::exchange(_scrolled, scrolled);
@@ -314,7 +320,7 @@ void InputField::KeepCaretInView() {
 
 void InputField::OnPointerDown(const Pointer& pointer) {
     Control::OnPointerDown(pointer);
-    if (_active && !_isSuggested) MoveCaret(ByteAt(pointer->Position), false);
+    if (_active && !_isSuggested) MoveCaret(CaretAt(pointer->Position), false);
 }
 
 void InputField::OnPointerClick(const Pointer& pointer) {
@@ -323,11 +329,11 @@ void InputField::OnPointerClick(const Pointer& pointer) {
     if (std::exchange(_isSuggested, false) || isHidden) return SelectAll();
     if (_active) return;
     Activate();
-    MoveCaret(ByteAt(pointer->Position), false);
+    MoveCaret(CaretAt(pointer->Position), false);
 }
 
 void InputField::OnDrag(const Pointer& pointer) {
-    if (_active) MoveCaret(ByteAt(pointer->Position), true);
+    if (_active) MoveCaret(CaretAt(pointer->Position), true);
 }
 
 void InputField::Activate() {

@@ -59,18 +59,20 @@ private:
     void OnUpdate() override;
 
     void Type(std::string_view typed);
-    void Press(Key key);
+    void Press(const Input::Stroke& stroke);
     void Replace(std::string_view with);
     void Change(std::string content);
-    void MoveCaret(size_t to, bool selects);
-    /// The byte above or below the caret.
-    size_t InLine(int below) const;
+    void MoveCaret(CaretPlace to, bool selects);
+    /// Above or below the caret.
+    CaretPlace InLine(int below) const;
     size_t Next(size_t at) const;
     size_t Previous(size_t at) const;
-    size_t ByteAt(const Vec2& screen) const;
+    CaretPlace CaretAt(const Vec2& screen) const;
+    /// Where the caret is drawn in the text.
+    Vec2 CaretPoint() const;
     /// The place of a byte of the content in what is shown, and back: a password is shown as dots.
     size_t Shown(size_t byte) const;
-    size_t Meant(size_t shownByte) const;
+    CaretPlace Meant(CaretPlace shown) const;
     void End(bool cancelled);
     void Show();
     void KeepCaretInView();
@@ -86,6 +88,7 @@ private:
     bool _isSuggested = false;  // and the player hasn't touched it yet
     std::string _contentBefore;
     size_t _caret = 0, _anchor = 0;
+    bool _caretEndsLine = false;
     float _scrolled = 0;          // how far the text was moved to the left; of several lines, upwards
     Ref<class TextMarks> _marks;  // caret and selection, while it is active
 };

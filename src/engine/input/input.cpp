@@ -27,7 +27,10 @@ void Input::FeedKey(Key key, bool down, bool isRepeat) {
     // As on a phone, the back key then puts the keyboard away and does nothing else.
     const bool isForKeyboard = key == Key::Escape && down && _textIsTyped;
     if (!isRepeat && !isForKeyboard) _keys.Feed(key, down);
-    if (down) _nextStrokes.push_back({key, {}});
+    if (!down) return;
+    const auto isHeld = [&](Key left, Key right) { return _keys.WasLastFedDown(left) || _keys.WasLastFedDown(right); };
+    _nextStrokes.push_back(
+        {key, {}, isHeld(Key::LeftControl, Key::RightControl), isHeld(Key::LeftShift, Key::RightShift)});
 }
 
 void Input::ShowScreenKeyboard(bool show) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <string>
 #include <string_view>
 #include <unordered_set>
@@ -40,6 +41,12 @@ public:
     bool AnyIsDown() const { return !_down.empty(); }
 
     void Feed(T button, bool down) { _next.emplace_back(button, down); }
+    /// Also by what the next frame will take.
+    bool WasLastFedDown(T button) const {
+        const auto last =
+            std::find_if(_next.rbegin(), _next.rend(), [&](const auto& fed) { return fed.first == button; });
+        return last == _next.rend() ? IsDown(button) : last->second;
+    }
     void Take() {
         _wentDown.clear();
         _wentUp.clear();
@@ -92,6 +99,7 @@ public:
     struct Stroke {
         Key Pressed = Key::None;
         std::string Text;
+        bool WithControl = false, WithShift = false;  // which may be up again by now
     };
     const std::vector<Stroke>& Strokes() const { return _strokes; }
 

@@ -174,6 +174,12 @@ bool SettingsStore::Flush() {
     return true;
 }
 
+void SettingsStore::RemoveFile() {
+    std::error_code hidden;
+    std::filesystem::remove(_file, hidden);
+    _changed = true;
+}
+
 ProtectedStore::ProtectedStore(const std::filesystem::path& file, const std::filesystem::path& keyFile)
     : ProtectedStore(file, keyFile, LoadOrMakeKey(keyFile)) {}
 

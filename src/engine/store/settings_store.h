@@ -40,6 +40,8 @@ public:
     /// Writes the file as a whole or not at all; false when it can't be written. What was changed then waits for the
     /// next call.
     bool Flush();
+    /// Even a full disk allows that: what was deleted can't come back. All that is left waits for the next Flush.
+    void RemoveFile();
     /// Whether something in the file could not be read when the store was made; there is a copy of it then.
     bool WasDamaged() const { return _wasDamaged; }
 

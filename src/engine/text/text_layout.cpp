@@ -162,21 +162,20 @@ void TextStyle::Describe(Type<TextStyle>& type) {
     type.Field("keepLines", &TextStyle::KeepLines);
 }
 
-Vec2 TextLayout::CaretAt(size_t byte) const {
+Vec2 TextLayout::PointOf(CaretPlace caret) const {
     for (size_t i = 0; i < Lines.size(); ++i) {
         const TextLine& line = Lines[i];
-        // A caret between two lines that were wrapped stands at the start of the second.
-        const bool wrapped = i + 1 < Lines.size() && Lines[i + 1].From == line.To;
-        if (byte > line.To || (byte == line.To && wrapped)) continue;
+        const bool beginsNext = i + 1 < Lines.size() && Lines[i + 1].From == line.To && !caret.EndsLine;
+        if (caret.Byte > line.To || (caret.Byte == line.To && beginsNext)) continue;
         for (size_t glyph = line.FirstGlyph; glyph < line.EndGlyph; ++glyph) {
-            if (Glyphs[glyph].Cluster >= byte) return {std::min(Glyphs[glyph].Pen.x, line.End), line.Baseline};
+            if (Glyphs[glyph].Cluster >= caret.Byte) return {std::min(Glyphs[glyph].Pen.x, line.End), line.Baseline};
         }
         return {line.End, line.Baseline};
     }
     return Lines.empty() ? Vec2(0) : Vec2(Lines.back().End, Lines.back().Baseline);
 }
 
-size_t TextLayout::ByteAt(const Vec2& point) const {
+CaretPlace TextLayout::CaretAt(const Vec2& point) const {
     const TextLine* nearest = nullptr;
     for (const auto& line : Lines) {
         nearest = &line;
@@ -187,12 +186,7 @@ size_t TextLayout::ByteAt(const Vec2& point) const {
         const float end = i + 1 < nearest->EndGlyph ? Glyphs[i + 1].Pen.x : nearest->End;
         if (point.x < (Glyphs[i].Pen.x + end) / 2) return Glyphs[i].Cluster;
     }
-    // Behind the blank at which a line was wrapped, the caret would stand in the next line.
-    if (nearest != &Lines.back() && nearest[1].From == nearest->To) {
-        const PlacedGlyph& last = Glyphs[nearest->EndGlyph - 1];
-        if (last.Pen.x > nearest->Left + nearest->Width - tolerance * Size) return last.Cluster;
-    }
-    return nearest->To;
+    return {nearest->To, /*endsLine=*/true};
 }
 
 TextLayout LayOutText(Font& font, std::string_view text, const TextStyle& style, const Vec2& box) {
@@ -252,7 +246,8 @@ TextLayout LayOutText(Font& font, std::string_view text, const TextStyle& style,
             pen.x += glyph.Advance * size;
         };
         size_t end = line.End;
-        if (end > line.First && breaker.IsLineEnd(end - 1)) --end;
+        const bool isWrapped = i + 1 < lines.All.size() && dotsWidth == 0;
+        if (end > line.First && (breaker.IsLineEnd(end - 1) || (isWrapped && breaker.IsBlank(end - 1)))) --end;
         for (size_t glyph = line.First; glyph < end; ++glyph)
             place(shaped->Glyphs[glyph], shaped->Glyphs[glyph].Cluster);
         placed.To = static_cast<uint32_t>(breaker.ByteOf(end));

@@ -44,10 +44,18 @@ struct PlacedGlyph {
 };
 
 struct TextLine {
-    uint32_t From, To;  // bytes of the text, a line end not included
+    uint32_t From, To;  // bytes of the text; the line end, or the blank at which it was wrapped, belongs to no line
     size_t FirstGlyph, EndGlyph;
     float Left, Width, Baseline;
     float End;  // where a caret stands behind its last blank: within the box, if lines wrap
+};
+
+/// Where a caret stands: before a byte. Where a line was wrapped without a blank, that is at two places.
+struct CaretPlace {
+    CaretPlace(size_t byte, bool endsLine = false) : Byte(byte), EndsLine(endsLine) {}
+
+    size_t Byte;
+    bool EndsLine;  // behind the upper line, not before the lower one
 };
 
 /// A text set in lines.
@@ -59,10 +67,10 @@ struct TextLayout {
     std::vector<PlacedGlyph> Glyphs;
     std::vector<TextLine> Lines;
 
-    /// Where a caret before this byte stands, on the line's baseline.
-    Vec2 CaretAt(size_t byte) const;
-    /// The byte whose caret is nearest to a point.
-    size_t ByteAt(const Vec2& point) const;
+    /// The point where a caret is drawn, on the line's baseline.
+    Vec2 PointOf(CaretPlace caret) const;
+    /// The caret that is nearest to a point.
+    CaretPlace CaretAt(const Vec2& point) const;
 };
 
 TextLayout LayOutText(Font& font, std::string_view text, const TextStyle& style, const Vec2& box);

@@ -219,6 +219,8 @@ void PlayerLoginInfo::ClearRecord() {
     Gameplay.ClearRecord();
     Player.ClearRecord();
     Flush();
+    // Nobody who wants an account gone may find it again after a restart, whatever else is lost with it.
+    if (SettingsStoreUtility::IsNotNull() && !AccountInfo::IsWritten()) ProtectedStore::Current().RemoveFile();
 }
 
 void PlayerLoginInfo::Publish() const {

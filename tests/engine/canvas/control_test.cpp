@@ -209,6 +209,16 @@ TEST_F(ControlTest, TheSelectionCanBeCopiedAndCutButNeverAPassword) {
         Game.Press(key);
     EXPECT_EQ(copied, (std::vector<std::string>{"魔力 7", "魔力 7"}));
     EXPECT_EQ(Get<InputField>("Key").Content(), "");
+    input.FeedKey(Key::LeftControl, false);
+
+    Game.Type("old");
+    for (const bool down : {true, false}) {
+        input.FeedKey(down ? Key::LeftControl : Key::A, down);
+        input.FeedKey(down ? Key::A : Key::LeftControl, down);
+    }
+    Game.Frame();
+    Game.Type("new");
+    EXPECT_EQ(Get<InputField>("Key").Content(), "new") << "both keys came and went between two frames";
 
     Build(R"({"template": "ui/input_field", "name": "Word", "InputField": {"kind": "Password"}})");
     Get<InputField>("Word").Activate();
@@ -228,7 +238,7 @@ TEST_F(ControlTest, AFieldOfSeveralLinesFollowsItsCaretUpAndDown) {
     const auto& text = *Game.Find("Note/Room/Text")->Get<Text>();
     const auto caretIsSeen = [&] {
         const float caret =
-            text.Object().ToWorld({0, text.Rectangle().Local().Y, 0}).y + text.Layout().CaretAt(field.Caret()).y;
+            text.Object().ToWorld({0, text.Rectangle().Local().Y, 0}).y + text.Layout().PointOf(field.Caret()).y;
         const auto room = Game.Find("Note/Room")->Get<Rectangle>()->WorldCorners();
         return caret > room[0].y && caret < room[1].y;
     };
@@ -249,6 +259,36 @@ TEST_F(ControlTest, AFieldOfSeveralLinesFollowsItsCaretUpAndDown) {
     EXPECT_NEAR(text.Rectangle().Position().y, 0, 0.01f) << "what is left stands in its place again";
     field.Deactivate();
     EXPECT_NEAR(text.Rectangle().Position().y, 0, 0.01f);
+}
+
+TEST_F(ControlTest, TheCaretGoesUpAndDownFromTheEndOfALineThatWasWrapped) {
+    Build(R"({"template": "ui/text_area", "name": "Note"})");
+    auto& field = Get<InputField>("Note");
+    field.Activate();
+    auto& text = *Game.Find("Note/Room/Text")->Get<Text>();
+    while (text.Layout().Lines.size() < 3)
+        Game.Type("字");
+    Game.Type("\nfour");
+    const auto lines = text.Layout().Lines;
+    const Rect place = text.Rectangle().Local();
+    Game.Tap(Vec2(text.Object().ToWorld({place.X + lines[1].End, place.Y + lines[1].Baseline, 0})));
+    EXPECT_EQ(field.Caret(), lines[1].To);
+    Game.Press(Key::Down);
+    EXPECT_EQ(field.Caret(), lines[2].To) << "the end of the next line, not of the one below";
+    field.SetSelection(lines[1].To, lines[1].To);
+    Game.Press(Key::Down);
+    EXPECT_EQ(field.Caret(), lines[3].From) << "from the start of that line";
+}
+
+TEST_F(ControlTest, ALetterThatIsPastedApartFromItsMarkBecomesOneCharacter) {
+    Build(R"({"template": "ui/input_field", "name": "Name"})");
+    Get<InputField>("Name").Activate();
+    Game.Type("か\u3099は\u309AE\u0301x\u0301");
+    EXPECT_EQ(Get<InputField>("Name").Content(), "がぱÉx\u0301") << "not every letter has one";
+    Build(R"({"template": "ui/input_field", "name": "Key", "InputField": {"kind": "Password"}})");
+    Get<InputField>("Key").Activate();
+    Game.Type("e\u0301");
+    EXPECT_EQ(Get<InputField>("Key").Content(), "e\u0301");
 }
 
 TEST_F(ControlTest, WhatIsTypedIntoATextAreaMovesNothingInTheLinesBefore) {

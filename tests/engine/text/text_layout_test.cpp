@@ -66,7 +66,7 @@ TEST_F(TextLayoutTest, NothingThatAPlayerSendsEndsTheGame) {
 
 TEST_F(TextLayoutTest, LinesBreakWhereTheScriptAllowsAndInsideWordsOnlyWhenTheyMust) {
     const TextStyle style{.Size = 10};
-    EXPECT_EQ(LinesOf("one two three", style, {45, 100}), (std::vector<std::string>{"one two ", "three"}));
+    EXPECT_EQ(LinesOf("one two three", style, {45, 100}), (std::vector<std::string>{"one two", "three"}));
     EXPECT_EQ(LinesOf("魔力不足", style, {21, 100}), (std::vector<std::string>{"魔力", "不足"}));
     // Neither a closing mark nor a small kana begins a line.
     EXPECT_EQ(LinesOf("魔力、不足", style, {21, 100}), (std::vector<std::string>{"魔", "力、", "不足"}));
@@ -100,7 +100,7 @@ TEST_F(TextLayoutTest, WhatIsTypedMovesNothingThatStandsInTheLinesBefore) {
 
 TEST_F(TextLayoutTest, TheCaretFollowsTypedBlanksAsFarAsTheBoxReaches) {
     const auto caretAfter = [&](const std::string& text, bool wrap) {
-        return LayOutText(*Regular, text, {.Size = 10, .Wrap = wrap}, {30, 100}).CaretAt(text.size()).x;
+        return LayOutText(*Regular, text, {.Size = 10, .Wrap = wrap}, {30, 100}).PointOf(text.size()).x;
     };
     EXPECT_GT(caretAfter("one ", true), caretAfter("one", true) + 1);
     EXPECT_FLOAT_EQ(caretAfter("one" + std::string(20, ' '), true), 30);
@@ -153,11 +153,26 @@ TEST_F(TextLayoutTest, ACaretComesBackToTheByteItWasPlacedBefore) {
     const std::string text = "ab 魔力\ncd";
     const auto layout = LayOutText(*Regular, text, {.Size = 20, .Horizontal = HorizontalAlign::Centre}, {300, 100});
     for (const size_t byte : {0u, 1u, 3u, 6u, 9u, 10u, 11u, 12u})
-        EXPECT_EQ(layout.ByteAt(layout.CaretAt(byte) + Vec2(0.1f, 1)), byte);
+        EXPECT_EQ(layout.CaretAt(layout.PointOf(byte) + Vec2(0.1f, 1)).Byte, byte);
+}
 
-    const auto wrapped = LayOutText(*Regular, "one two", {.Size = 20}, {60, 100});
-    ASSERT_EQ(wrapped.Lines.size(), 2u);
-    EXPECT_EQ(wrapped.ByteAt({59, wrapped.Lines[0].Baseline}), 3u) << "right of a wrapped line, not in the next";
+TEST_F(TextLayoutTest, ACaretIsDrawnInTheLineThatWasClicked) {
+    const Vec2 box(60, 100);
+    for (const std::string text :
+         {"one two", "one     two", "魔力不足魔力不足", "魔力。\u3000不足魔力", "lllllllllllllllllllll", "a\n\nb"}) {
+        for (const auto align : {HorizontalAlign::Left, HorizontalAlign::Centre, HorizontalAlign::Right}) {
+            const auto layout = LayOutText(*Regular, text, {.Size = 20, .Horizontal = align}, box);
+            ASSERT_GT(layout.Lines.size(), 1u) << text;
+            for (const TextLine& line : layout.Lines) {
+                const Vec2 behind = layout.PointOf(layout.CaretAt({box.x, line.Baseline}));
+                EXPECT_EQ(behind.y, line.Baseline) << text;
+                EXPECT_GE(behind.x, line.Left + line.Width) << text;
+                EXPECT_EQ(layout.PointOf(layout.CaretAt({0, line.Baseline})), Vec2(line.Left, line.Baseline)) << text;
+            }
+        }
+    }
+    EXPECT_EQ(LayOutText(*Regular, "one two", {.Size = 20}, box).CaretAt({60, 90}).Byte, 3u)
+        << "what is typed there goes on with the word";
 }
 
 TEST_F(TextLayoutTest, AShapedTextIsRememberedForEverySize) {

@@ -119,7 +119,7 @@ TEST_P(HastyFinger, IsHeardWhereItMeansEachTap) {
     EXPECT_TRUE(Game.RunUntilShown("RewardListDone"));
 }
 
-INSTANTIATE_TEST_SUITE_P(Rhythms, HastyFinger, testing::Values(Rhythm{0, 0}, Rhythm{0.08, 0.2}, Rhythm{0.15, 0.33}));
+INSTANTIATE_TEST_SUITE_P(Rhythms, HastyFinger, testing::Values(Rhythm{0, 0}, Rhythm{0.08, 0.2}, Rhythm{0.15, 0.55}));
 
 }  // namespace
 }  // namespace Tavro
