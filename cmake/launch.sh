@@ -3,7 +3,7 @@
 
 # A player's windows share the servers, whatever folder each was started from. All hold this lock, and in it stands the
 # release that they play.
-windows=${XDG_DATA_HOME:-${HOME:-.}/.local/share}/tavro/windows.lock
+windows=${XDG_DATA_HOME:-${HOME:-.}/.local/share}/tavro/LocalServers.lock
 release() { grep -s Version content/Core/Config/WebConfigSetting.json || true; }
 
 start_servers() {
@@ -26,12 +26,11 @@ launch() {
     local bin=$1 log=$1/../devserver.log
     shift
     mkdir -p "${windows%/*}"
-    exec 8<>"$windows"  # for writing, too, or a network drive would refuse the servers' lock
-    flock -s 8
-
-    exec 7<>"$windows.start"
+    exec 7<>"$windows.start" 8<>"$windows"  # for writing, too, or a network drive would refuse the servers' lock
     flock 7  # or two windows at once would both find no servers, and start them
+    refuse_other_releases  # one may have come during the build
     release >"$windows"
+    flock -s 8
     if ! "$bin/devserver" reports &>/dev/null; then  # somebody else's would not let this player in
         # The game learns the ports from the servers, so any will do when another user's have the usual ones.
         start_servers || start_servers --http 0 --udp 0 --tcp 0 --ws 0 --wss 0 ||

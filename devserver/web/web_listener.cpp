@@ -1,5 +1,7 @@
 #include "devserver/web/web_listener.h"
 
+#include <netinet/tcp.h>
+
 #include <boost/beast/core.hpp>
 #include <boost/beast/http.hpp>
 #include <charconv>
@@ -23,7 +25,9 @@ namespace http = beast::http;
 using asio::ip::tcp;
 using Error = boost::system::error_code;
 
-constexpr auto LongestRequest = std::chrono::seconds(5), LongestPauseInAnswer = LongestRequest;
+constexpr auto LongestRequest = std::chrono::seconds(5);
+/// A slow client's system takes more only once it has room for a good part of its buffer: at 20 KB/s that lasts 14 s.
+constexpr auto LongestPauseInAnswer = std::chrono::seconds(20);
 constexpr size_t LargestBody = 64 * 1024, LargestPiece = 16 * 1024;
 constexpr ptrdiff_t MostBrackets = 1000;
 constexpr size_t MostConnections = 4000;
@@ -85,8 +89,9 @@ public:
     void Begin() {
         Error ignored;
         _stream.socket().set_option(tcp::no_delay(true), ignored);
-        // The system calls a full buffer writable once a third of it is free: a large one takes a slow line too long.
-        _stream.socket().set_option(tcp::socket::send_buffer_size(64 * 1024), ignored);
+        // Else this system, too, takes megabytes at once, and then nothing until a third of that has left.
+        const int mostUnsent = LargestPiece;
+        setsockopt(_stream.socket().native_handle(), IPPROTO_TCP, TCP_NOTSENT_LOWAT, &mostUnsent, sizeof(mostUnsent));
         _stream.expires_after(LongestRequest);
         _request.body_limit(LargestBody);
         http::async_read_header(_stream, _incoming, _request, Then(&Exchange::ReadRest));
@@ -207,7 +212,7 @@ Json Post(const std::string& url, const Json& document) {
     beast::tcp_stream stream(loop);
     const auto finish = [&](const auto& begin) {
         Error failure;
-        stream.expires_after(LongestPauseInAnswer);
+        stream.expires_after(LongestRequest);
         begin([&failure](const Error& error, const auto&) { failure = error; });
         loop.restart();
         loop.run();

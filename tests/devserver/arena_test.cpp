@@ -116,10 +116,11 @@ TEST_F(Meetings, WhoeverIsAwayIsNobodysOpponent) {
     bob.Ask(HVMatchSystem, MatchCode::ReqMatchFree);
     _world.Servers().World.Clients.SessionOf(bob.Id)->OnLinkLost();
     _ann.Ask(HVMatchSystem, MatchCode::ReqMatchFree);
-    Run(21);
-    const auto fighters = BattleOf(_ann).Fighters;
-    EXPECT_EQ(fighters.at(0).PlayerId, _ann.Id) << "Bob was sent into a battle unseen";
-    EXPECT_NE(fighters.at(1).PlayerId, bob.Id);
+    Run(4);
+    EXPECT_NE(BattleOf(_ann).Fighters.at(0).PlayerId, bob.Id);
+    Run(17);
+    EXPECT_FALSE(_world.Servers().Battles().FoughtBy(bob.Id)) << "unseen by him";
+    EXPECT_TRUE(_world.Servers().Battles().IsEngaged(bob.Id)) << "He may come back, and goes on searching.";
 }
 
 class FullDisk : public Meetings {

@@ -210,8 +210,8 @@ TEST_F(Web, WhoStopsReadingOrAsksByteByByteIsSentAway) {
     WriteFile(_folder.Path() / "bundles/large", std::string(size, 'x'));
     RawClient asking(_world.Servers().Settings.HttpPort), deaf(_world.Servers().Settings.HttpPort);
     deaf.Send("GET /bundles/large HTTP/1.1\r\n\r\n");
-    for (int steps = 0; steps < 2000 && asking.IsOpen(); ++steps) {
-        if (steps % 20 == 0) asking.Send("G");
+    for (int steps = 0; steps < 2100; ++steps) {
+        if (steps % 20 == 0 && asking.IsOpen()) asking.Send("G");
         _world.Service();
         std::this_thread::sleep_for(std::chrono::milliseconds(10));
     }
@@ -219,7 +219,7 @@ TEST_F(Web, WhoStopsReadingOrAsksByteByByteIsSentAway) {
     size_t received = 0;
     while (deaf.IsOpen())
         received += deaf.Receive().size();
-    EXPECT_LT(received, size / 50) << "What the system takes at once, a slow line must carry in time.";
+    EXPECT_LT(received, size / 25) << "With so much on its way, a slow client would seem deaf, too.";
     EXPECT_EQ(Call("bundles/large").Body.size(), size);
 }
 

@@ -69,21 +69,24 @@ void MatchService::Remove(int64_t playerId) {
         _arena.Waiting.erase(playerId);
 }
 
-bool MatchService::IsThere(const Seeker& seeker) const {
-    const auto session = _world.Clients.SessionOf(seeker.PlayerId);
+bool MatchService::IsThere(int64_t playerId) const {
+    const auto session = _world.Clients.SessionOf(playerId);
     return session && session->Link();
 }
 
 int64_t MatchService::OpponentOf(const Seeker& seeker) {
-    if (seeker.IsUnlucky || !IsThere(seeker)) return 0;
+    if (seeker.IsUnlucky || !IsThere(seeker.PlayerId)) return 0;
     const auto waited = Clock::Current().Monotonic() - seeker.Since;
-    const bool takesAnybody =
-        waited >= seeker.Patience || (waited >= PatienceWhenAlone && _world.Clients.Online().size() == 1);
+    const auto isAlone = [&] {
+        return std::ranges::none_of(_world.Clients.Online(),
+                                    [&](int64_t id) { return id != seeker.PlayerId && IsThere(id); });
+    };
+    const bool takesAnybody = waited >= seeker.Patience || (waited >= PatienceWhenAlone && isAlone());
     const int32_t reach = HVParameterAttrDataPostLoader::Param(
         seeker.Type == MatchType::Ranked ? ParamType::LadderMatchParam : ParamType::FreeBattleMatchParam, 0);
     for (const Seeker& other : _seekers) {
-        if (other.PlayerId != seeker.PlayerId && other.Type == seeker.Type && !other.IsUnlucky && IsThere(other) &&
-            (takesAnybody || std::abs(other.RankScore - seeker.RankScore) <= reach))
+        if (other.PlayerId != seeker.PlayerId && other.Type == seeker.Type && !other.IsUnlucky &&
+            IsThere(other.PlayerId) && (takesAnybody || std::abs(other.RankScore - seeker.RankScore) <= reach))
             return other.PlayerId;
     }
     if (!takesAnybody) return 0;

@@ -32,7 +32,7 @@ private:
 
     Answer Seek(const Request& request, MatchType type);
     /// Whoever has lost the link may never come back: nobody is sent into a battle with them, nor they into one unseen.
-    bool IsThere(const Seeker& seeker) const;
+    bool IsThere(int64_t playerId) const;
     /// 0 while there is none.
     int64_t OpponentOf(const Seeker& seeker);
     void Remove(int64_t playerId);
