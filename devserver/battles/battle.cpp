@@ -17,6 +17,7 @@ namespace {
 
 constexpr auto TickTime = std::chrono::milliseconds(100);
 constexpr auto LongestLoading = std::chrono::minutes(1);
+constexpr auto LongestAbsence = std::chrono::seconds(10);
 constexpr int32_t HandCards = 4;
 constexpr ptrdiff_t MostOrdersInATick = 16;
 constexpr int32_t MostEmojisKept = 200;
@@ -115,6 +116,13 @@ void Battle::OnLoaded(int64_t playerId) {
     if (std::ranges::all_of(_sides, &Side::HasLoaded)) Begin();
 }
 
+bool Battle::WaitsInVain() const {
+    const auto hasLink = [this](const Side& side) { return _world.Clients.HasLink(side.Score.PlayerId); };
+    return !_hasBegun && Clock::Current().Monotonic() >= _nextTick - LongestLoading + LongestAbsence &&
+           std::ranges::any_of(_sides, [&](const Side& side) { return side.HasLoaded && hasLink(side); }) &&
+           std::ranges::none_of(_sides, [&](const Side& side) { return !side.HasLoaded && hasLink(side); });
+}
+
 void Battle::Begin() {
     _hasBegun = true;
     _nextTick = Clock::Current().Monotonic() + std::chrono::milliseconds(BattleRules::Get().DelayStartMs);
@@ -190,6 +198,7 @@ void Battle::OrderForComputer(Side& side) {
 // --- Ticks ---
 
 void Battle::Run(Faults& faults) {
+    if (WaitsInVain()) return Begin();
     while (!HasEnded() && Clock::Current().Monotonic() >= _nextTick) {
         if (!_hasBegun) return Begin();  // whoever has not loaded by now may come back later
         _nextTick += TickTime;

@@ -85,6 +85,8 @@ private:
     /// Fighters and observers who follow the battle.
     std::vector<int64_t> Audience() const;
 
+    /// Somebody has loaded, and whoever has not has lost the link.
+    bool WaitsInVain() const;
     void Begin();
     HV::HVTickFullInfoData Tick();
     void OrderForComputer(Side& side);

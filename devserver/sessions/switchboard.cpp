@@ -16,6 +16,11 @@ std::vector<int64_t> Switchboard::Online() const {
     return ids;
 }
 
+bool Switchboard::HasLink(int64_t playerId) const {
+    const auto session = SessionOf(playerId);
+    return session && session->Link();
+}
+
 void Switchboard::Tell(int64_t playerId, SubsystemCategory category, int16_t code, Parameters parameters) {
     auto session = SessionOf(playerId);
     if (!session) return;

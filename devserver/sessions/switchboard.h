@@ -20,6 +20,8 @@ public:
     /// Also while the player's link is lost; null when offline.
     std::shared_ptr<Session> SessionOf(int64_t playerId) const;
     std::vector<int64_t> Online() const;
+    /// Whoever has lost the link is online for a while, and may never come back.
+    bool HasLink(int64_t playerId) const;
 
     /// For what follows from the player's own request or battle. Nothing is kept for who is offline.
     void Tell(int64_t playerId, SubsystemCategory category, int16_t code, Parameters parameters = std::nullopt);

@@ -273,6 +273,20 @@ TEST_F(Battles, BeginOnceBothHaveLoadedAndEndAlikeForBoth) {
     EXPECT_EQ(bob.Result->RankScore > 0, bob.Result->Winner == HVCamp::Player2);
 }
 
+TEST_F(Battles, BeginSoonWithoutWhoHasLostTheLink) {
+    Client other(_world);
+    other.Play("Bob");
+    Fighter ann(_world, _client), bob(_world, other);
+    bob.Peer.SendCommand(OfMatch, MatchCode::ReqMatchFree, std::nullopt, true);
+    ann.FindOpponent();
+    ASSERT_EQ(ann.Init.Fighters.at(0).PlayerName + ann.Init.Fighters.at(1).PlayerName, "AnnBob");
+    bool hasBegun = false;
+    ann.Peer.AddCommandHandler(OfBattle, EventAllFightersReady, [&](auto&, const Params&) { hasBegun = true; });
+    EXPECT_FALSE(_world.Until([&] { return hasBegun; }, 15000)) << "Bob's device is slow.";
+    _world.Servers().World.Clients.SessionOf(ann.Init.Fighters[1].PlayerId)->OnLinkLost();
+    EXPECT_TRUE(_world.Until([&] { return hasBegun; }, 1000));
+}
+
 TEST_F(Battles, NobodyIsMatchedAfterLeaving) {
     Fighter ann(_world, _client);
     ann.Peer.SendCommand(OfMatch, MatchCode::ReqMatchFree, std::nullopt, true);

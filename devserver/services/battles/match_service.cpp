@@ -69,24 +69,18 @@ void MatchService::Remove(int64_t playerId) {
         _arena.Waiting.erase(playerId);
 }
 
-bool MatchService::IsThere(int64_t playerId) const {
-    const auto session = _world.Clients.SessionOf(playerId);
-    return session && session->Link();
-}
-
 int64_t MatchService::OpponentOf(const Seeker& seeker) {
-    if (seeker.IsUnlucky || !IsThere(seeker.PlayerId)) return 0;
+    const auto hasLink = [this](int64_t playerId) { return _world.Clients.HasLink(playerId); };
+    if (seeker.IsUnlucky || !hasLink(seeker.PlayerId)) return 0;
     const auto waited = Clock::Current().Monotonic() - seeker.Since;
-    const auto isAlone = [&] {
-        return std::ranges::none_of(_world.Clients.Online(),
-                                    [&](int64_t id) { return id != seeker.PlayerId && IsThere(id); });
-    };
-    const bool takesAnybody = waited >= seeker.Patience || (waited >= PatienceWhenAlone && isAlone());
+    const bool takesAnybody =
+        waited >= seeker.Patience ||
+        (waited >= PatienceWhenAlone && std::ranges::count_if(_world.Clients.Online(), hasLink) == 1);
     const int32_t reach = HVParameterAttrDataPostLoader::Param(
         seeker.Type == MatchType::Ranked ? ParamType::LadderMatchParam : ParamType::FreeBattleMatchParam, 0);
     for (const Seeker& other : _seekers) {
         if (other.PlayerId != seeker.PlayerId && other.Type == seeker.Type && !other.IsUnlucky &&
-            IsThere(other.PlayerId) && (takesAnybody || std::abs(other.RankScore - seeker.RankScore) <= reach))
+            hasLink(other.PlayerId) && (takesAnybody || std::abs(other.RankScore - seeker.RankScore) <= reach))
             return other.PlayerId;
     }
     if (!takesAnybody) return 0;

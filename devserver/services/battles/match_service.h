@@ -31,9 +31,7 @@ private:
     };
 
     Answer Seek(const Request& request, MatchType type);
-    /// Whoever has lost the link may never come back: nobody is sent into a battle with them, nor they into one unseen.
-    bool IsThere(int64_t playerId) const;
-    /// 0 while there is none.
+    /// 0 while there is none. Nobody meets, or is, one who has lost the link and would not see the battle.
     int64_t OpponentOf(const Seeker& seeker);
     void Remove(int64_t playerId);
 
