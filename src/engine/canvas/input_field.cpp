@@ -15,6 +15,7 @@ namespace Tavro::Engine {
 namespace {
 
 constexpr std::string_view passwordDot = "•";
+constexpr float farAway = 1e6f;
 
 // Of the font size; the caret reaches a little below the line that letters stand on.
 constexpr float CaretBelow = 0.24f, CaretHeight = 1.2f;
@@ -221,8 +222,8 @@ void InputField::Press(const Input::Stroke& stroke) {
         case Key::Right: MoveCaret(hasSelection && !selects ? std::max(_caret, _anchor) : Next(_caret), selects); break;
         case Key::Up: MoveCaret(InLine(-1), selects); break;
         case Key::Down: MoveCaret(InLine(1), selects); break;
-        case Key::Home: MoveCaret(0, selects); break;
-        case Key::End: MoveCaret(_content.size(), selects); break;
+        case Key::Home: MoveCaret(stroke.WithControl ? 0 : InLineAt(-farAway), selects); break;
+        case Key::End: MoveCaret(stroke.WithControl ? _content.size() : InLineAt(farAway), selects); break;
         case Key::Return:
             if (_multiLine) {
                 Type("\n");
@@ -273,6 +274,11 @@ CaretPlace InputField::InLine(int below) const {
     if (caret.y > layout.Lines.front().Baseline + 1) return 0;
     if (caret.y < layout.Lines.back().Baseline - 1) return _content.size();
     return Meant(layout.CaretAt(caret));
+}
+
+CaretPlace InputField::InLineAt(float x) const {
+    if (!_text || !_multiLine) return x < 0 ? 0 : _content.size();
+    return Meant(_text->Layout().CaretAt({x, CaretPoint().y}));
 }
 
 size_t InputField::Shown(size_t byte) const {

@@ -65,6 +65,8 @@ private:
     void MoveCaret(CaretPlace to, bool selects);
     /// Above or below the caret.
     CaretPlace InLine(int below) const;
+    /// In the caret's own line; one line is all of a field that has no more.
+    CaretPlace InLineAt(float x) const;
     size_t Next(size_t at) const;
     size_t Previous(size_t at) const;
     CaretPlace CaretAt(const Vec2& screen) const;

@@ -261,7 +261,7 @@ TEST_F(ControlTest, AFieldOfSeveralLinesFollowsItsCaretUpAndDown) {
     EXPECT_NEAR(text.Rectangle().Position().y, 0, 0.01f);
 }
 
-TEST_F(ControlTest, TheCaretGoesUpAndDownFromTheEndOfALineThatWasWrapped) {
+TEST_F(ControlTest, TheCaretKeepsToALineThatWasWrapped) {
     Build(R"({"template": "ui/text_area", "name": "Note"})");
     auto& field = Get<InputField>("Note");
     field.Activate();
@@ -278,6 +278,14 @@ TEST_F(ControlTest, TheCaretGoesUpAndDownFromTheEndOfALineThatWasWrapped) {
     field.SetSelection(lines[1].To, lines[1].To);
     Game.Press(Key::Down);
     EXPECT_EQ(field.Caret(), lines[3].From) << "from the start of that line";
+
+    field.SetSelection(lines[1].From, lines[1].From);
+    for (int times = 0; times < 2; ++times) {
+        Game.Press(Key::End);
+        EXPECT_EQ(field.Caret(), lines[1].To);
+    }
+    Game.Press(Key::Home);
+    EXPECT_EQ(field.Caret(), lines[1].From);
 }
 
 TEST_F(ControlTest, ALetterThatIsPastedApartFromItsMarkBecomesOneCharacter) {
