@@ -37,7 +37,7 @@ private:
 
     Arena& _arena;
     Faults& _faults;
-    std::vector<Seeker> _seekers;  ///< as they came
+    std::vector<Seeker> _seekers;              ///< as they came
     Foundation::Clock::Duration _nextStart{};  ///< later than now, once one has failed
 };
 
