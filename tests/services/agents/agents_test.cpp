@@ -5,7 +5,7 @@
 #include "services/agents/guild_agent.h"
 #include "services/agents/head_icon_agent.h"
 #include "services/agents/mail_agent.h"
-#include "services/agents/match_agent.h"
+#include "services/agents/match_search.h"
 #include "services/agents/misc_data_agent.h"
 #include "services/agents/player_activity_agent.h"
 #include "services/agents/pvp_room_agent.h"
@@ -351,6 +351,42 @@ TEST_F(GameAgents, AMatchRequestWaitsForItsAnswerUnlessItsScreenIsGone) {
     }
     agent.SendReqMatchRank(note);
     EXPECT_EQ(_server.TakeCodes().size(), 2u);
+}
+
+TEST_F(GameAgents, ASearchFollowsWhatIsWantedLastOneAnswerAtATime) {
+    auto& search = MatchSearch::Current();
+    const auto want = [&](MatchKind kind, std::string name) {
+        search.SetWanted(kind, [=, this](HVMatchAck ack) { _heard.push_back(name + " " + TextOf(ack)); });
+    };
+    const auto answer = [&](CommandCode code, HVMatchAck ack) {
+        _server.Send(HVMatchSystem, code, HVMatchPayloadResp{ack});
+        return _server.TakeCodes();
+    };
+    using enum HVMatchAck;
+    want(MatchKind::Free, "free"), want(MatchKind::None, "none"), want(MatchKind::Ranked, "ranked");
+    EXPECT_EQ(_server.TakeCodes(), Codes{MatchCode::ReqMatchFree});
+    EXPECT_EQ(answer(MatchCode::RespMatchFree, Success), Codes{MatchCode::ReqCancelMatch});
+    EXPECT_EQ(answer(MatchCode::RespCancelMatch, Success), Codes{MatchCode::ReqMatchRank});
+    EXPECT_EQ(answer(MatchCode::RespMatchRank, NotInSeason), Codes{});
+    EXPECT_EQ(Heard(), Texts{"ranked NotInSeason"});
+
+    want(MatchKind::Free, "free"), want(MatchKind::None, "none");
+    answer(MatchCode::RespMatchFree, Busy);
+    EXPECT_EQ(Heard(), Texts{"none Success"}) << "Whoever no longer wants it needn't hear that it was refused.";
+
+    want(MatchKind::Free, "free");
+    answer(MatchCode::RespMatchFree, Success);
+    want(MatchKind::None, "none");
+    answer(MatchCode::RespCancelMatch, Busy);
+    want(MatchKind::Free, "free");
+    EXPECT_EQ(Heard(), (Texts{"free Success", "none Busy", "free Success"})) << "The search has gone on.";
+
+    _server.Send(HVMatchSystem, MatchCode::EventBattleStart);
+    want(MatchKind::Free, "free");
+    EXPECT_EQ(_server.TakeCodes(), Codes{MatchCode::ReqMatchFree}) << "after the battle";
+    _server.StartSession();
+    want(MatchKind::Free, "free");
+    EXPECT_EQ(_server.TakeCodes(), Codes{MatchCode::ReqMatchFree}) << "in the next session";
 }
 
 TEST_F(GameAgents, TheOwnRoomFollowsItsMembersUntilItIsLeft) {
