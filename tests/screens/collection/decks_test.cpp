@@ -278,6 +278,17 @@ TEST(DeckEditor, DeletingSelectsTheSmallestOtherDeckAndSparesTheLast) {
     EXPECT_TRUE(StoredDeck(game, 2));
 }
 
+TEST(DeckEditor, ANewDeckOutlivesTheListThatWasAskedForBeforeIt) {
+    WholeGame game;
+    ASSERT_TRUE(EnterDecks(game) && game.Tap("EditDeck") && EditorOpens(game));
+    game.Servers.Fail("28/0=Delay:5000");
+    ASSERT_TRUE(game.Tap("SaveDeck") && game.RunUntilGone("DeckEditor") && game.Tap("OpenDeckCardView") &&
+                game.Tap("AddDeck") && game.RunUntilShown("BuildDeck"));
+    game.Run(5);
+    ASSERT_TRUE(game.Tap("BuildDeck") && EditorOpens(game));
+    EXPECT_EQ(CardIds(game, EditedCards).size(), 10u);
+}
+
 TEST(CopyDeck, AnEmptySlotTakesTheCopyAtOnceAndAFilledOneAsksFirst) {
     WholeGame game;
     const auto openCopy = [&] {
