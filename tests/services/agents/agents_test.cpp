@@ -302,6 +302,22 @@ TEST_F(GameAgents, CardsAreReadyAfterTheLastOfTheirThreeEventsInAnyOrder) {
     }
 }
 
+TEST_F(GameAgents, TheAnswerToAnEarlierChoiceOfADeckDoesNotUndoTheLast) {
+    auto& agent = HVCardAgent::Instance();
+    const auto answer = [&](int32_t deckId) {
+        _server.Send(HVCardSystem, CardCode::RespSelectDeck, HVCardPayload::Resp::Create(HVCardAck::Success));
+        _server.Send(HVCardSystem, CardCode::EventSelectedDeckId, {{3, deckId}});
+        return agent.SelectedDeckID();
+    };
+    agent.SendReqSelectDeck(1), agent.SendReqSelectDeck(2);
+    EXPECT_EQ(answer(1), 2);
+    EXPECT_EQ(answer(2), 2);
+    agent.SendReqSelectDeck(1);
+    _server.StartSession();  // its answer is lost
+    _server.Send(HVCardSystem, CardCode::EventSelectedDeckId, {{3, 2}});
+    EXPECT_EQ(agent.SelectedDeckID(), 2) << "The server knows better.";
+}
+
 TEST_F(GameAgents, AProfessionSeesOnlyTheCardsOfItsElements) {
     LoadTables();
     auto& agent = HVCardAgent::Instance();
