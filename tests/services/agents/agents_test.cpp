@@ -657,6 +657,27 @@ TEST_F(GameAgents, OneBoardIsAskedForAtATimeAndFiledUnderItsRequest) {
     EXPECT_EQ(agent.TryGetSelfWinCount(true, 5)->WinCount, 0);
 }
 
+TEST_F(GameAgents, ABoardThatComesLateIsFiledUnderItsOwnRequest) {
+    auto& agent = HVBillboardAgent::Instance();
+    const auto answer = [&](size_t rows) {
+        _server.Send(HVBillboardSystem, BillboardCode::RespRetrieve,
+                     HVBillboardPayload::Resp::Create(HVBillboardAck::Success));
+        _server.Send(HVBillboardSystem, BillboardCode::EventRetrieve,
+                     HVBillboardRankScoreInfoDataList{std::vector<HVBillboardRankScoreInfoData>(rows)});
+    };
+    agent.SendReqRetrieve(HVBillboardAgent::RankScoreKey, false);
+    agent.ResetConnectState();
+    agent.SendReqRetrieve(HVBillboardAgent::RankScoreKey, true);
+    answer(1), answer(2);
+    EXPECT_EQ(agent.TryGetRankScoreList(false)->size(), 1u);
+    EXPECT_EQ(agent.TryGetRankScoreList(true)->size(), 2u);
+
+    agent.SendReqRetrieve(HVBillboardAgent::RankScoreKey, false);
+    agent.ClearCachedInfo();
+    answer(3);
+    EXPECT_FALSE(agent.TryGetRankScoreList(false)) << "It is out of date when the page opens again.";
+}
+
 TEST_F(GameAgents, AnAnnouncementIsUnreadAgainWhenItChangedAndForgottenWhenItIsArchived) {
     auto& settings = Engine::SettingsStore::Current();
     const DateTime now = _game.Clock.Now(), never = now.AddYears(1);
