@@ -8,7 +8,6 @@
 #include "framework/debug_logger.h"
 #include "media/audio/audio_event_emitter.h"
 #include "screens/ar/ar_ability.h"
-#include "services/agents/match_agent.h"
 #include "ui/dialog/ask.h"
 #include "ui/scrolling/ui_sticky_scroll_view.h"
 #include "ui/view/ui_message_helper.h"
@@ -130,33 +129,31 @@ void UIChooseDeckHelper::UpdateDeckTabs(int index) {
 void UIChooseDeckHelper::GoMatchBattle() {
     ClearCardSelection();
     SetDraggable(false);
-    if (BeginRequest()) HVMatchAgent::Instance().SendReqMatchFree({this, &UIChooseDeckHelper::OnRespMatch});
+    SetWanted(MatchKind::Free, &UIChooseDeckHelper::OnRespMatch);
 }
 
-void UIChooseDeckHelper::GoMatchRankBattle() {
-    if (BeginRequest()) HVMatchAgent::Instance().SendReqMatchRank({this, &UIChooseDeckHelper::OnRespMatch});
-}
+void UIChooseDeckHelper::GoMatchRankBattle() { SetWanted(MatchKind::Ranked, &UIChooseDeckHelper::OnRespMatch); }
 
 void UIChooseDeckHelper::CancelMatchBattle() {
     OnCancalMatchEvent();
     SetDraggable(true);
-    if (BeginRequest()) HVMatchAgent::Instance().SendReqCancelMatch({this, &UIChooseDeckHelper::OnRespCancalMatch});
+    SetWanted(MatchKind::None, &UIChooseDeckHelper::OnRespCancalMatch);
 }
 
-bool UIChooseDeckHelper::BeginRequest() {
-    _isWaitingResp = !_isWaitingResp;
-    if (_isWaitingResp && _msgActivateWaitingUI) _msgActivateWaitingUI->SendMessage();
-    return _isWaitingResp;
+void UIChooseDeckHelper::SetWanted(MatchKind kind, void (UIChooseDeckHelper::*onAnswer)(HVMatchAck)) {
+    MatchSearch& search = MatchSearch::Current();
+    // Who has waited in vain for one answer needn't stand still for the next.
+    if (!search.IsAwaitingAnswer() && _msgActivateWaitingUI) _msgActivateWaitingUI->SendMessage();
+    search.SetWanted(kind, {this, onAnswer});
 }
 
-void UIChooseDeckHelper::EndRequest() {
+void UIChooseDeckHelper::EndWaiting() {
     if (_msgInactivateWaitingUI) _msgInactivateWaitingUI->SendMessage();
-    _isWaitingResp = false;
 }
 
 void UIChooseDeckHelper::ShowRefusal(HVMatchAck ack, const Engine::Ref<Engine::Button>& wayBack) {
     const auto goBack = [this, wayBack] {
-        if (_msgInactivateWaitingUI) _msgInactivateWaitingUI->SendMessage();
+        EndWaiting();
         if (wayBack) wayBack->OnClick();
     };
     Core::UI::ShowError(ack, {this, goBack});
@@ -167,13 +164,13 @@ void UIChooseDeckHelper::OnRespMatch(HVMatchAck ack) {
         Framework::DebugLogger::LogError("[UIChooseDeckHelper.OnRespMatch] ackCode = {0}", ack);
         return ShowRefusal(ack, _cancelMatchButton);
     }
-    EndRequest();
+    EndWaiting();
     if (!std::exchange(_hasMatch, true))
         HVMatchAgent::Instance().OnEventBattleCanceledCallback.Add(this, &UIChooseDeckHelper::OnEventBattleCanceled);
 }
 
 void UIChooseDeckHelper::OnRespCancalMatch(HVMatchAck ack) {
-    if (ack == HVMatchAck::Success) return EndRequest();
+    if (ack == HVMatchAck::Success) return EndWaiting();
     Framework::DebugLogger::LogError("[UIChooseDeckHelper.OnRespCancalMatch] ackCode = {0}", ack);
     ShowRefusal(ack, _matchButton);
 }

@@ -2,8 +2,8 @@
 
 #include "engine/canvas/button.h"
 #include "engine/canvas/scroll_view.h"
-#include "records/match_records.h"
 #include "screens/deck_choice/deck_showcase.h"
+#include "services/agents/match_search.h"
 
 namespace Tavro::Framework {
 class AudioEventEmitter;
@@ -23,8 +23,8 @@ public:
 
     void Start() override;
 
-    // While a request is outstanding, each of these sends nothing and only forgets that request. A refused request
-    // stays outstanding, so that its dialog can press the opposite button to put the screen back.
+    // While an answer is awaited, the last of these counts and is sent after it. The dialog of a refusal presses the
+    // opposite button, which puts the screen back and has nothing to send.
     void GoMatchBattle();
     void GoMatchRankBattle();
     void CancelMatchBattle();
@@ -54,9 +54,8 @@ private:
     void SetDraggable(bool draggable);
     void UpdateDeckTabs(int index);
 
-    /// Whether a request is to be sent.
-    bool BeginRequest();
-    void EndRequest();
+    void SetWanted(MatchKind kind, void (UIChooseDeckHelper::*onAnswer)(HVMatchAck));
+    void EndWaiting();
     void ShowRefusal(HVMatchAck ack, const Engine::Ref<Engine::Button>& wayBack);
     void OnRespMatch(HVMatchAck ack);
     void OnRespCancalMatch(HVMatchAck ack);
@@ -71,7 +70,6 @@ private:
     Engine::Ref<UIStickyScrollView> _stickyScroll;
     bool _hasCarousel = false;
     bool _isMoving = false;
-    bool _isWaitingResp = false;
     bool _hasMatch = false;  // it hears when the server gives up
 };
 

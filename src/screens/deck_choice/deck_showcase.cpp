@@ -68,9 +68,12 @@ void DeckShowcase::UpdateDeck() {
     if (deck == decks.end()) return;
     _selectedDeckIndex = static_cast<int>(deck - decks.begin());
     ShowHeader(*deck);
-    ChangeCharacter();
-    ChangeElement(_element1Image, 0);
-    ChangeElement(_element2Image, 1);
+    // The server's word on the player's own choice moves nothing once more.
+    if (const std::pair leader(deck->DeckId, deck->Profession); std::exchange(_leader, leader) != leader) {
+        ChangeCharacter();
+        ChangeElement(_element1Image, 0);
+        ChangeElement(_element2Image, 1);
+    }
     ShowCards(*deck);
 }
 

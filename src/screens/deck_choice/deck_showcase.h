@@ -1,6 +1,7 @@
 #pragma once
 
 #include <optional>
+#include <utility>
 
 #include "engine/animation/tween_animation.h"
 #include "engine/canvas/canvas_image.h"
@@ -72,7 +73,8 @@ private:
     Engine::Ref<Engine::SceneObject> _character;  // a child for each profession
     Engine::Ref<Engine::CanvasImage> _element1Image, _element2Image;
 
-    int _cardCounter = 0;  // faces that are still loading
+    std::pair<int32_t, int32_t> _leader{-1, 0};  // the deck and profession whose figure is on show
+    int _cardCounter = 0;                        // faces that are still loading
     Engine::Ref<UICardGroup> _selectedCardGroup;
 };
 

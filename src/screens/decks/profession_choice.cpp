@@ -54,6 +54,10 @@ void UIProfessionHelper::Start() {
 
 void UIProfessionHelper::BeginDeck(int32_t deckId, HVProfession profession) {
     _deckInfo = HVDeckInfoData{.DeckId = deckId, .Profession = static_cast<int32_t>(profession)};
+    // Decks that were asked for before, as after a save, come without it.
+    HVCardAgent::Instance().OnChangeDeckEvent.Add(this, [this] {
+        if (_deckInfo) HVCardAgent::Instance().PutDeck(*_deckInfo);
+    });
     AttributeData::InitCardsSoParser::LoadSO([self = Engine::Ref<UIProfessionHelper>(this)] {
         if (self && self->_deckInfo) self->SetProfessionID(self->_deckInfo->Profession);
     });

@@ -112,34 +112,48 @@ void UILeaderBoardDataProvider::Release() {
 // ---- The request under way
 
 template <class Answer, class Data>
-bool UILeaderBoardDataProvider::Begin(Callback callback, Answer& answer, Data& data) {
+bool UILeaderBoardDataProvider::Begin(Callback callback, Answer& answer, Data& data, bool isLastSeason,
+                                      int32_t billboardKey) {
     if (!_gate.Begin(std::move(callback))) return false;
-    _gate.FailsWith(answer);
-    _gate.EndsWith(data);
+    const auto isAsked = [=](bool ofLastSeason, auto... key) {
+        return ofLastSeason == isLastSeason && (... && (key == billboardKey));
+    };
+    _gate.WhileBusy(answer, [=, this](bool success, auto... of) {
+        if (!success && isAsked(of...)) _gate.Complete(false);
+    });
+    _gate.WhileBusy(data, [=, this](auto... of) {
+        if (isAsked(of...)) _gate.Complete(true);
+    });
     return true;
 }
 
 void UILeaderBoardDataProvider::RetrieveRankScoreList(bool isLastSeason, Callback callback) {
     auto& boards = HVBillboardAgent::Instance();
-    if (Begin(std::move(callback), boards.OnRespRetrieveCallBack, boards.OnEventRetrieveRankScoreCallBack))
-        boards.SendReqRetrieve(HVBillboardAgent::RankScoreKey, isLastSeason);
+    const int32_t key = HVBillboardAgent::RankScoreKey;
+    if (Begin(std::move(callback), boards.OnRespRetrieveCallBack, boards.OnEventRetrieveRankScoreCallBack, isLastSeason,
+              key))
+        boards.SendReqRetrieve(key, isLastSeason);
 }
 
 void UILeaderBoardDataProvider::RetrieveWinCountList(bool isLastSeason, HVProfession profession, Callback callback) {
     auto& boards = HVBillboardAgent::Instance();
-    if (Begin(std::move(callback), boards.OnRespRetrieveCallBack, boards.OnEventRetrieveWinCountCallBack))
-        boards.SendReqRetrieve(static_cast<int32_t>(profession), isLastSeason);
+    const auto key = static_cast<int32_t>(profession);
+    if (Begin(std::move(callback), boards.OnRespRetrieveCallBack, boards.OnEventRetrieveWinCountCallBack, isLastSeason,
+              key))
+        boards.SendReqRetrieve(key, isLastSeason);
 }
 
 void UILeaderBoardDataProvider::RetrieveRankScorePlayerData(bool isLastSeason, Callback callback) {
     auto& boards = HVBillboardAgent::Instance();
-    if (Begin(std::move(callback), boards.OnRespGetSelfRankScoreCallBack, boards.OnEventGetSelfRankScoreCallBack))
+    if (Begin(std::move(callback), boards.OnRespGetSelfRankScoreCallBack, boards.OnEventGetSelfRankScoreCallBack,
+              isLastSeason))
         boards.SendReqGetSelfRankScoreBySeason(isLastSeason);
 }
 
 void UILeaderBoardDataProvider::RetrieveWinCountPlayerData(bool isLastSeason, Callback callback) {
     auto& boards = HVBillboardAgent::Instance();
-    if (Begin(std::move(callback), boards.OnRespGetSelfWinCountCallBack, boards.OnEventGetSelfWinCountCallBack))
+    if (Begin(std::move(callback), boards.OnRespGetSelfWinCountCallBack, boards.OnEventGetSelfWinCountCallBack,
+              isLastSeason))
         boards.SendReqGetSelfWinCountBySeason(isLastSeason);
 }
 

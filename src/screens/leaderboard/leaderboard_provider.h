@@ -52,9 +52,10 @@ public:
 
 private:
     void OnUpdate() override { _gate.Step(); }
-    /// Whether the request may go out: it fails with a no of the answer, and ends with the data.
+    /// Whether the request may go out: it fails with a no of the answer, and ends with the data. Both tell what they
+    /// are for, as those of an earlier request may still come.
     template <class Answer, class Data>
-    bool Begin(Callback callback, Answer& answer, Data& data);
+    bool Begin(Callback callback, Answer& answer, Data& data, bool isLastSeason, int32_t billboardKey = 0);
 
     RequestGate _gate;
     HVBillboardRankScoreInfoData _playerRankScore;

@@ -25,9 +25,13 @@ void UILeaderBoardHelper::ShowSeasonTime(UILeaderBoardInfoBase& panel, bool isLa
 }
 
 void UILeaderBoardHelper::StartRetrieveRankScoreBoard(bool isLastSeason) {
+    _chosenScores = isLastSeason;
     ShowSeasonTime(*_rankScorePlayer, isLastSeason);
-    const auto showBoard = [=, this] { _rankScoreScroll->Show(_dataProvider->GetRankScoreList(isLastSeason)); };
+    const auto showBoard = [=, this] {
+        if (_chosenScores == isLastSeason) _rankScoreScroll->Show(_dataProvider->GetRankScoreList(isLastSeason));
+    };
     const auto showOwn = [=, this] {
+        if (_chosenScores != isLastSeason) return;
         _rankScorePlayer->SetPlayerInfoData(_dataProvider->GetPlayerRankScore(isLastSeason, /*alwaysNoneNull=*/true),
                                             _dataProvider->GetRankScoreList(isLastSeason));
     };
@@ -44,11 +48,14 @@ void UILeaderBoardHelper::StartRetrieveRankScoreBoard(bool isLastSeason) {
 }
 
 void UILeaderBoardHelper::StartRetrieveWinCountBoard(bool isLastSeason, HVProfession profession) {
+    const std::pair choice(isLastSeason, profession);
+    _chosenWins = choice;
     ShowSeasonTime(*_winCountPlayer, isLastSeason);
     const auto showBoard = [=, this] {
-        _winCountScroll->Show(_dataProvider->GetWinCountList(isLastSeason, profession));
+        if (_chosenWins == choice) _winCountScroll->Show(_dataProvider->GetWinCountList(isLastSeason, profession));
     };
     const auto showOwn = [=, this] {
+        if (_chosenWins != choice) return;
         _winCountPlayer->SetPlayerInfoData(
             _dataProvider->GetPlayerWinCount(isLastSeason, profession, /*alwaysNoneNull=*/true),
             _dataProvider->GetWinCountList(isLastSeason, profession));

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <utility>
 #include <vector>
 
 #include "engine/canvas/toggle.h"
@@ -35,6 +36,9 @@ private:
     Engine::Ref<UIRankScoreBoardInfoHelper> _rankScorePlayer;
     Engine::Ref<UIWinCountBoardInfoHelper> _winCountPlayer;
     std::string _playerInfoSceneName;
+    // What the player has chosen last: whether it is the last season's, and whose wins. Only that is shown.
+    bool _chosenScores = false;
+    std::pair<bool, HVProfession> _chosenWins;
     bool _isGoing = false;
 };
 

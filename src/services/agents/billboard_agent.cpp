@@ -1,8 +1,13 @@
 #include "services/agents/billboard_agent.h"
 
+#include <algorithm>
+#include <tuple>
+
+#include "foundation/clock.h"
 #include "records/subsystem_category.h"
 #include "services/console/console_line.h"
 #include "services/keyed_list.h"
+#include "services/session_owner.h"
 
 namespace Tavro::Gameplay::Halvane {
 
@@ -20,7 +25,7 @@ HVBillboardAgent::HVBillboardAgent() : GameAgent(SubsystemCategory::HVBillboardS
     using namespace BillboardCode;
     using HVBillboardPayload::Resp;
     using Self = HVBillboardAgent;
-    const auto giveUp = [this] { ResetConnectState(); };
+    const auto giveUp = [this](CommandCode event) { return [this, event] { Answered(event); }; };
     Handle({
         Answer<Resp>(RespRetrieve, "OnRespRetrieve", &Self::OnRespRetrieve),
         Answer<Resp>(RespGetSelfRankScoreBySeason, "OnRespGetSelfRankBySeason", &Self::OnRespGetSelfRankScore),
@@ -30,12 +35,16 @@ HVBillboardAgent::HVBillboardAgent() : GameAgent(SubsystemCategory::HVBillboardS
         Values(EventGetSelfRankScoreBySeason, "OnEventGetSelfRankScoreBySeason",
                &HVBillboardPayload::EventRankScore::Parse, &Self::OnEventGetSelfRankScoreBySeason)
             .Complaining("HVBillboardPayload.EventRankScore failed")
-            .Otherwise(giveUp),
+            .Otherwise(giveUp(EventGetSelfRankScoreBySeason)),
         Record(EventGetSelfWinCountBySeason, "OnEventGetSelfWinCountBySeason", &Self::OnEventGetSelfWinCountBySeason)
-            .Otherwise(giveUp),
+            .Otherwise(giveUp(EventGetSelfWinCountBySeason)),
         Values(EventGetSelfRankThisSeason, "OnEventGetSelfRankThisSeason", &HVBillboardPayload::EventRank::Parse,
                &Self::OnEventGetSelfRankThisSeason)
             .Complaining("HVBillboardPayload.EventRank.Parse failed"),
+    });
+    Core::IGameServerConnection::GameServicePeer()->OnReset.Add(this, [this] {
+        _queries.clear();
+        ResetConnectState();
     });
 }
 
@@ -43,27 +52,33 @@ HVBillboardAgent::HVBillboardAgent() : GameAgent(SubsystemCategory::HVBillboardS
 
 void HVBillboardAgent::SendReqRetrieve(int32_t billboardKey, bool isLastSeason) {
     Log().Debug("[HVBillboardAgent.SendReqRetrieve] billboardKey = {0}, isLastSeason = {1}, isConnecting = {2}",
-                billboardKey, isLastSeason, _query.IsConnecting);
-    Ask(BillboardCode::ReqRetrieve, HVBillboardPayload::ReqRetrieve::Create(billboardKey, isLastSeason), isLastSeason,
-        billboardKey);
+                billboardKey, isLastSeason, _isConnecting);
+    Ask(BillboardCode::ReqRetrieve, HVBillboardPayload::ReqRetrieve::Create(billboardKey, isLastSeason),
+        BillboardCode::EventRetrieve, isLastSeason, billboardKey);
 }
 
 void HVBillboardAgent::SendReqGetSelfRankScoreBySeason(bool isLastSeason) {
     Log().Debug("[HVBillboardAgent.SendReqGetSelfRankBySeason] isLastSeason = {0}, isConnecting = {1}", isLastSeason,
-                _query.IsConnecting);
+                _isConnecting);
     Ask(BillboardCode::ReqGetSelfRankScoreBySeason, HVBillboardPayload::ReqIsLastSeason::Create(isLastSeason),
-        isLastSeason);
+        BillboardCode::EventGetSelfRankScoreBySeason, isLastSeason);
 }
 
 void HVBillboardAgent::SendReqGetSelfWinCountBySeason(bool isLastSeason) {
     Log().Debug("[HVBillboardAgent.SendReqGetSelfWinCountBySeason] isLastSeason = {0}, isConnecting = {1}",
-                isLastSeason, _query.IsConnecting);
+                isLastSeason, _isConnecting);
     Ask(BillboardCode::ReqGetSelfWinCountBySeason, HVBillboardPayload::ReqIsLastSeason::Create(isLastSeason),
-        isLastSeason);
+        BillboardCode::EventGetSelfWinCountBySeason, isLastSeason);
 }
 
-void HVBillboardAgent::Ask(CommandCode code, Params parameters, bool isLastSeason, int32_t billboardKey) {
-    if (!_query.IsConnecting && Send(code, std::move(parameters))) _query = {true, isLastSeason, billboardKey};
+void HVBillboardAgent::Ask(CommandCode code, Params parameters, CommandCode event, bool isLastSeason,
+                           int32_t billboardKey) {
+    if (_isConnecting || !Send(code, std::move(parameters))) return;
+    const double now = Foundation::Clock::Current().UnscaledTime();
+    std::erase_if(_queries,
+                  [now](const Query& query) { return now - query.Since > Core::IGameServerConnection::LongestWait; });
+    _queries.push_back({event.Value, isLastSeason, billboardKey, /*IsForgotten=*/false, now});
+    _isConnecting = true;
 }
 
 void HVBillboardAgent::SendReqGetSelfRankThisSeason() {
@@ -107,40 +122,61 @@ void HVBillboardAgent::ClearCachedInfo() {
     _selfRankScoreDict.clear();
     _selfWinCountDict.clear();
     ResetConnectState();
+    for (Query& query : _queries)
+        query.IsForgotten = true;
 }
 
 // --- Answers and events ---
 
-HVBillboardAgent::Query HVBillboardAgent::Answered(HVBillboardAck ack) {
-    return ack == HVBillboardAck::Success ? _query : std::exchange(_query, {});
+std::optional<HVBillboardAgent::Query> HVBillboardAgent::Answered(CommandCode event, bool isOver) {
+    const auto asked = std::ranges::find(_queries, event.Value, &Query::Event);
+    if (asked == _queries.end()) return Query();
+    const Query query = *asked;
+    if (isOver) {
+        const auto wish = [](const Query& of) {
+            return std::tuple(of.Event, of.IsLastSeason, of.BillboardKey, of.IsForgotten);
+        };
+        if (wish(query) == wish(_queries.back())) ResetConnectState();
+        _queries.erase(asked);
+    }
+    return query.IsForgotten ? std::nullopt : std::optional(query);
 }
 
+// No event follows a refusal, which ends the request.
+
 void HVBillboardAgent::OnRespRetrieve(HVBillboardAck ack) {
-    const Query query = Answered(ack);
-    OnRespRetrieveCallBack(ack == HVBillboardAck::Success, query.IsLastSeason, query.BillboardKey);
+    const bool success = ack == HVBillboardAck::Success;
+    if (const auto query = Answered(BillboardCode::EventRetrieve, /*isOver=*/!success))
+        OnRespRetrieveCallBack(success, query->IsLastSeason, query->BillboardKey);
 }
 
 void HVBillboardAgent::OnRespGetSelfRankScore(HVBillboardAck ack) {
-    OnRespGetSelfRankScoreCallBack(ack == HVBillboardAck::Success, Answered(ack).IsLastSeason);
+    const bool success = ack == HVBillboardAck::Success;
+    if (const auto query = Answered(BillboardCode::EventGetSelfRankScoreBySeason, /*isOver=*/!success))
+        OnRespGetSelfRankScoreCallBack(success, query->IsLastSeason);
 }
 
 void HVBillboardAgent::OnRespGetSelfWinCount(HVBillboardAck ack) {
-    OnRespGetSelfWinCountCallBack(ack == HVBillboardAck::Success, Answered(ack).IsLastSeason);
+    const bool success = ack == HVBillboardAck::Success;
+    if (const auto query = Answered(BillboardCode::EventGetSelfWinCountBySeason, /*isOver=*/!success))
+        OnRespGetSelfWinCountCallBack(success, query->IsLastSeason);
 }
 
 /// Which list it is, only the request knows. Listeners are told even when it can't be read: they show the old one.
 void HVBillboardAgent::OnEventRetrieve(const Params& parameters) {
     using Self = HVBillboardAgent;
     const auto code = BillboardCode::EventRetrieve;
+    const auto query = Answered(code);
+    if (!query) return;
+    _query = *query;
     const bool isRankScore = _query.BillboardKey == RankScoreKey;
     Take(isRankScore ? Record(code, "OnEventRetrieveRankScore", &Self::OnEventRetrieveRankScore)
                      : Record(code, "OnEventRetrieveWinCount", &Self::OnEventRetrieveWinCount),
          parameters);
-    const Query query = std::exchange(_query, {});
     if (isRankScore) {
-        OnEventRetrieveRankScoreCallBack(query.IsLastSeason);
+        OnEventRetrieveRankScoreCallBack(query->IsLastSeason);
     } else {
-        OnEventRetrieveWinCountCallBack(query.IsLastSeason, query.BillboardKey);
+        OnEventRetrieveWinCountCallBack(query->IsLastSeason, query->BillboardKey);
     }
 }
 
@@ -155,17 +191,19 @@ void HVBillboardAgent::OnEventRetrieveWinCount(const HVBillboardWinCountInfoData
 }
 
 void HVBillboardAgent::OnEventGetSelfRankScoreBySeason(int32_t rankScore) {
-    const bool isLastSeason = std::exchange(_query, {}).IsLastSeason;
+    const auto query = Answered(BillboardCode::EventGetSelfRankScoreBySeason);
+    if (!query) return;
     Log().Debug("[HVBillboardAgent.OnEventGetSelfRankScoreBySeason] rankScore = {0}", rankScore);
-    _selfRankScoreDict[isLastSeason] = rankScore;
-    OnEventGetSelfRankScoreCallBack(isLastSeason);
+    _selfRankScoreDict[query->IsLastSeason] = rankScore;
+    OnEventGetSelfRankScoreCallBack(query->IsLastSeason);
 }
 
 void HVBillboardAgent::OnEventGetSelfWinCountBySeason(const HVWinCountInfoDataList& counts) {
-    const bool isLastSeason = std::exchange(_query, {}).IsLastSeason;
+    const auto query = Answered(BillboardCode::EventGetSelfWinCountBySeason);
+    if (!query) return;
     Log().Debug("[HVBillboardAgent.OnEventGetSelfWinCountBySeason] {0} data", counts.DataList.size());
-    _selfWinCountDict[isLastSeason] = counts.DataList;
-    OnEventGetSelfWinCountCallBack(isLastSeason);
+    _selfWinCountDict[query->IsLastSeason] = counts.DataList;
+    OnEventGetSelfWinCountCallBack(query->IsLastSeason);
 }
 
 void HVBillboardAgent::OnEventGetSelfRankThisSeason(int32_t rank) {

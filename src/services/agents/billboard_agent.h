@@ -1,5 +1,6 @@
 #pragma once
 
+#include <deque>
 #include <map>
 #include <optional>
 #include <utility>
@@ -11,8 +12,8 @@
 
 namespace Tavro::Gameplay::Halvane {
 
-/// The leaderboards and the player's own results, of this season and the last. The server's lists don't say what they
-/// answer, so only one request is under way at a time: another one is dropped meanwhile.
+/// The leaderboards and the player's own results, of this season and the last. Only one request is waited for at a
+/// time: another one is dropped meanwhile. The server's lists don't say what they answer, but they come in order.
 class HVBillboardAgent : public GameAgent<HVBillboardAgent> {
 public:
     /// Every other key is a profession: the board of its wins.
@@ -35,8 +36,8 @@ public:
     std::optional<HVWinCountInfoData> TryGetSelfWinCount(bool isLastSeason, int32_t profession) const;
 
     void ClearCachedInfo();
-    /// No longer waits for an answer.
-    void ResetConnectState() { _query = {}; }
+    /// No longer waits for an answer, so that the next request may go out. One that comes all the same still counts.
+    void ResetConnectState() { _isConnecting = false; }
 
     // An answer tells success, season and key; an event season and key.
     Foundation::Event<bool, bool, int32_t> OnRespRetrieveCallBack;
@@ -50,17 +51,19 @@ public:
     Foundation::Event<int32_t> OnEventGetSelfRankThisSeasonCallBack;
 
 private:
-    /// The request that is under way.
+    /// A request whose answer may still come.
     struct Query {
-        bool IsConnecting = false;
+        int16_t Event = 0;  // which brings what was asked for
         bool IsLastSeason = false;
         int32_t BillboardKey = 0;
+        bool IsForgotten = false;  // what comes would be out of date
+        double Since = 0;
     };
 
     void ForgetPlayer() override { ClearCachedInfo(); }
-    void Ask(CommandCode code, Params parameters, bool isLastSeason, int32_t billboardKey = 0);
-    /// The request that an answer is for. After a refusal no event follows, so it is over.
-    Query Answered(HVBillboardAck ack);
+    void Ask(CommandCode code, Params parameters, CommandCode event, bool isLastSeason, int32_t billboardKey = 0);
+    /// Which request an answer or event is for: the oldest that waits for such an event. None for a forgotten one.
+    std::optional<Query> Answered(CommandCode event, bool isOver = true);
 
     void OnRespRetrieve(HVBillboardAck ack);
     void OnRespGetSelfRankScore(HVBillboardAck ack);
@@ -72,7 +75,9 @@ private:
     void OnEventGetSelfWinCountBySeason(const HVWinCountInfoDataList& counts);
     void OnEventGetSelfRankThisSeason(int32_t rank);
 
-    Query _query;
+    bool _isConnecting = false;  // the latest request is waited for
+    std::deque<Query> _queries;  // in their order, which is that of the answers
+    Query _query;                // whose list is being read
     // By whether it is the last season's.
     std::map<bool, std::vector<HVBillboardRankScoreInfoData>> _rankScoreDict;
     std::map<std::pair<bool, int32_t>, std::vector<HVBillboardWinCountInfoData>> _winCountDict;

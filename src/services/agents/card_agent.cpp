@@ -1,9 +1,12 @@
 #include "services/agents/card_agent.h"
 
+#include <algorithm>
+
 #include "records/subsystem_category.h"
 #include "services/agents/deck_names.h"
 #include "services/console/console_line.h"
 #include "services/keyed_list.h"
+#include "services/session_owner.h"
 #include "simulation/catalogue/catalogue.h"
 #include "ui/cards/battle_card.h"
 
@@ -18,7 +21,7 @@ HVCardAgent::HVCardAgent() : GameAgent(SubsystemCategory::HVCardSystem) {
         Answer<Resp>(RespRetriveSelectedDeckId, "OnRespRetriveSelectedDeckId"),
         Answer<Resp>(RespEditDeck, "OnRespEditDeck", &Self::RespDeckCallback).Unlocking(ReqEditDeck),
         Answer<Resp>(RespDeleteDeck, "OnRespDeleteDeck", &Self::RespDeckCallback).Unlocking(ReqDeleteDeck),
-        Answer<Resp>(RespSelectDeck, "OnRespSelectDeck"),
+        Answer<Resp>(RespSelectDeck, "OnRespSelectDeck", &Self::OnRespSelectDeck),
         Answer<Resp>(RespLevelUpCardByDust, "OnRespLevelUpCardByDust", &Self::RespLevelUpCallback),
         Record(EventAddCard, "OnEventAddCard", &Self::OnEventAddCard),
         Record(EventInitCards, "OnEventInitCards", &Self::OnEventInitCards),
@@ -32,6 +35,7 @@ HVCardAgent::HVCardAgent() : GameAgent(SubsystemCategory::HVCardSystem) {
     RespDeckCallback.Add([this](HVCardAck ack) {
         if (ack != HVCardAck::Success) DiscardUnsavedDecks();
     });
+    Core::IGameServerConnection::GameServicePeer()->OnReset.Add(this, [this] { _awaitedSelections = 0; });
 }
 
 // --- Requests ---
@@ -58,8 +62,10 @@ void HVCardAgent::SendReqDeleteDeck(int32_t deckId) {
 
 void HVCardAgent::SendReqSelectDeck(int32_t deckId) {
     _selectedDeckId = deckId;
-    Request(CardCode::ReqSelectDeck, HVCardPayload::PayloadDeckId::Create(deckId),
-            "[HVCardAgent.SendReqSelectDeck] = {0}", deckId);
+    if (Request(CardCode::ReqSelectDeck, HVCardPayload::PayloadDeckId::Create(deckId),
+                "[HVCardAgent.SendReqSelectDeck] = {0}", deckId))
+        ++_awaitedSelections;
+    OnSelectDeckEvent();
 }
 
 void HVCardAgent::SendReqLevelUpCardByDust(int32_t cardId) {
@@ -175,8 +181,10 @@ void HVCardAgent::OnEventInitDecks(const HVDeckInitInfoData& decks) {
     OnChangeDeckEvent();
 }
 
+void HVCardAgent::OnRespSelectDeck(HVCardAck) { _awaitedSelections = std::max(_awaitedSelections - 1, 0); }
+
 void HVCardAgent::OnEventSelectedDeckId(int32_t deckId) {
-    _selectedDeckId = deckId;
+    if (_awaitedSelections == 0) _selectedDeckId = deckId;
     Log().Debug("[HVCardAgent.OnEventSelectedDeckId] _selectedDeckId = {0}", deckId);
     CheckReady();
     OnSelectDeckEvent();

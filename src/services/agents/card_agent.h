@@ -21,7 +21,7 @@ public:
     void SendReqRetriveSelectedDeckId();
     void SendReqEditDeck(int32_t deckId, int32_t profession, std::string deckName, std::vector<int32_t> cardIds);
     void SendReqDeleteDeck(int32_t deckId);
-    /// The deck counts as selected at once.
+    /// The deck counts as selected at once, whatever an answer to an earlier choice says.
     void SendReqSelectDeck(int32_t deckId);
     void SendReqLevelUpCardByDust(int32_t cardId);
     /// The player has seen the card's level.
@@ -54,6 +54,7 @@ public:
     Foundation::Event<const HVCardInfoDataWithExtraOrb&> OnHVCardOrbAddEvent;
     /// Null when the server's word could not be read.
     Foundation::Event<const HVCardInfoData*> OnCardToExpEvent;
+    /// With the player's choice, and whenever the server tells it.
     Foundation::Event<> OnSelectDeckEvent;
     Foundation::Event<> OnChangeDeckEvent;
     /// By card id.
@@ -67,6 +68,7 @@ public:
 
 private:
     void ForgetPlayer() override;
+    void OnRespSelectDeck(HVCardAck ack);
     void OnEventAddCard(const HVCardInfoDataWithExtraOrb& added);
     void OnEventInitCards(const HVCardInitInfoData& collection);
     void OnEventInitDecks(const HVDeckInitInfoData& decks);
@@ -77,6 +79,7 @@ private:
 
     bool _isReady = false;
     int32_t _selectedDeckId = -1;
+    int _awaitedSelections = 0;  // while there are any, the server's word is older than the player's
     int32_t _editDeckId = -1;
     std::vector<HVCardInfoData> _cardList;
     std::vector<HVDeckInfoData> _deckList, _savedDecks;

@@ -52,7 +52,10 @@ void HVMatchAgent::OnRespMatchFree(HVMatchAck ack) { Core::Extensions::DoOnce(_c
 void HVMatchAgent::OnRespMatchRank(HVMatchAck ack) { Core::Extensions::DoOnce(_callbackReqMatchRank, ack); }
 void HVMatchAgent::OnRespCancelMatch(HVMatchAck ack) { Core::Extensions::DoOnce(_callbackReqCancelMatch, ack); }
 
-void HVMatchAgent::OnEventBattleStart() { Log().Debug("[HVMatchAgent.OnEventBattleStart]"); }
+void HVMatchAgent::OnEventBattleStart() {
+    Log().Debug("[HVMatchAgent.OnEventBattleStart]");
+    OnEventBattleStartCallback();
+}
 
 void HVMatchAgent::OnEventBattleCanceled() {
     Log().Debug("[HVMatchAgent.OnEventBattleCanceled]");

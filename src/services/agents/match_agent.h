@@ -26,6 +26,8 @@ public:
     /// flow itself.
     void BattleStart(GameplayMode mode, Foundation::Handler<void()> onSceneLoaded = {});
 
+    /// The search has found an opponent.
+    Foundation::Event<> OnEventBattleStartCallback;
     /// The server has given up the search.
     Foundation::Event<HVMatchAck> OnEventBattleCanceledCallback;
 

@@ -116,6 +116,15 @@ TEST_F(Calibration, ACancelledOrRefusedMatchLeadsBackToTheField) {
     EXPECT_TRUE(IsNear(InRoom({0, 0, 0}), centre)) << "a tap on a control or a dialog has moved the field";
 }
 
+TEST_F(Calibration, AMatchThatIsWantedAgainBeforeTheServerHasAnsweredBegins) {
+    ASSERT_TRUE(StartCalibration());
+    _game.Tap(Pixel(0.5f, 0.5f));
+    for (const char* fault : {"29/0=Delay:4000", "29/4=Delay:4000"})  // as on a slow line, in their order
+        _game.Servers.Fail(fault);
+    ASSERT_TRUE(_game.Tap("Match") && _game.Tap("CancelMatch") && _game.Tap("Match"));
+    EXPECT_TRUE(RunUntilFighting(_game));
+}
+
 TEST_F(Calibration, InLandscapeTheStoredPlacementIsTurnedOnce) {
     ASSERT_TRUE(StartCalibration());
     const auto placed = [&](Engine::ScreenOrientation orientation) {

@@ -278,6 +278,31 @@ TEST(DeckEditor, DeletingSelectsTheSmallestOtherDeckAndSparesTheLast) {
     EXPECT_TRUE(StoredDeck(game, 2));
 }
 
+TEST(DeckEditor, OnASlowLineThePencilOpensTheDeckThatWasChosenLast) {
+    WholeGame game;
+    ASSERT_TRUE(EnterDecks(game));
+    for (const char* fault : {"28/4=Delay:3000*-1", "28/1=Delay:3000*-1"})
+        game.Servers.Fail(fault);
+    ASSERT_TRUE(Tap(game, Slot(game, 2)));
+    game.Run(1);
+    ASSERT_TRUE(Tap(game, Slot(game, 3)));
+    EXPECT_EQ(game.TextOf("DeckInUse/DeckName"), StoredDeck(game, 3)->DeckName);
+    game.Run(2.5);  // the answer to the first choice
+    ASSERT_TRUE(game.Tap("EditDeck") && EditorOpens(game));
+    EXPECT_EQ(game.TextOf("EditedDeck/DeckInfo_Number"), "4");
+}
+
+TEST(DeckEditor, ANewDeckOutlivesTheListThatWasAskedForBeforeIt) {
+    WholeGame game;
+    ASSERT_TRUE(EnterDecks(game) && game.Tap("EditDeck") && EditorOpens(game));
+    game.Servers.Fail("28/0=Delay:5000");
+    ASSERT_TRUE(game.Tap("SaveDeck") && game.RunUntilGone("DeckEditor") && game.Tap("OpenDeckCardView") &&
+                game.Tap("AddDeck") && game.RunUntilShown("BuildDeck"));
+    game.Run(5);
+    ASSERT_TRUE(game.Tap("BuildDeck") && EditorOpens(game));
+    EXPECT_EQ(CardIds(game, EditedCards).size(), 10u);
+}
+
 TEST(CopyDeck, AnEmptySlotTakesTheCopyAtOnceAndAFilledOneAsksFirst) {
     WholeGame game;
     const auto openCopy = [&] {

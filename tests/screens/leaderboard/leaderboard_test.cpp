@@ -59,6 +59,20 @@ TEST(Leaderboard, ARankedWinTakesTheWinnerPastTheLoser) {
     EXPECT_EQ(leader(), "Ann1");
 }
 
+TEST(Leaderboard, ALateAnswerIsNotTakenForTheOtherSeasons) {
+    WholeGame game;
+    game.Servers.AddPlayer("Bob");
+    game.Servers.SetRank("Bob", 4321);
+    game.Servers.Fail("35/0=Delay:6000*-1");
+    ASSERT_TRUE(OpenLeaderboard(game) && game.RunUntilShown("ScoreBoard/NotLoaded") &&
+                game.Tap("ScoreBoard/LastSeason"));
+    for (int i = 0; i < 16; ++i) {
+        game.Run(0.5);
+        ASSERT_FALSE(game.ShowsText("4321")) << "this season's first";
+    }
+    ASSERT_TRUE(game.Tap("ScoreBoard/LastSeason") && game.RunUntilText("4321"));
+}
+
 TEST(Leaderboard, AnUnansweredFirstRequestEndsAndTheNextFillsTheBoard) {
     WholeGame game;
     game.Servers.AddPlayer("Bob");

@@ -127,6 +127,28 @@ TEST_F(DeckChoice, ANewcomerFightsAFreeMatchAndComesBack) {
     EXPECT_TRUE(_game.Tap("RankedEntry") && _game.RunUntilShown("ChooseDeck"));
 }
 
+TEST_F(DeckChoice, WhatThePlayerWantsLastCountsHoweverLateTheServerAnswers) {
+    const std::string answerIsLate = "29/1=Delay:14000";
+    const auto stays = [&] {
+        _game.Run(12);  // the answer, and as long as the server looks for others before it sends the computer
+        return _game.State() == "Lobby" && !_game.IsShown("Searching");
+    };
+    ASSERT_TRUE(Open("RankedEntry"));
+    _game.Servers.Fail(answerIsLate);
+    ASSERT_TRUE(_game.Tap("Match") && _game.Tap("CancelMatch") && _game.RunUntilGone("Searching"));
+    EXPECT_TRUE(stays()) << "in a battle that was called off";
+
+    _game.Servers.Fail(answerIsLate);
+    ASSERT_TRUE(_game.Tap("Match") && _game.Tap("CancelMatch") && _game.Tap("ChooseDeck/Back") &&
+                _game.RunUntilGone("ChooseDeck"));
+    EXPECT_TRUE(stays()) << "from the page that was left";
+
+    ASSERT_TRUE(Open("RankedEntry"));
+    _game.Servers.Fail(answerIsLate);
+    ASSERT_TRUE(_game.Tap("Match") && _game.Tap("CancelMatch") && _game.Tap("Match"));
+    EXPECT_TRUE(RunUntilFighting(_game));
+}
+
 TEST_F(DeckChoice, ALostLinkLeavesNoBlockerBehind) {
     ASSERT_TRUE(Open("RankedEntry"));
     _game.Servers.Fail("29/1=Silent");

@@ -5,7 +5,7 @@
 #include "services/agents/guild_agent.h"
 #include "services/agents/head_icon_agent.h"
 #include "services/agents/mail_agent.h"
-#include "services/agents/match_agent.h"
+#include "services/agents/match_search.h"
 #include "services/agents/misc_data_agent.h"
 #include "services/agents/player_activity_agent.h"
 #include "services/agents/pvp_room_agent.h"
@@ -302,6 +302,22 @@ TEST_F(GameAgents, CardsAreReadyAfterTheLastOfTheirThreeEventsInAnyOrder) {
     }
 }
 
+TEST_F(GameAgents, TheAnswerToAnEarlierChoiceOfADeckDoesNotUndoTheLast) {
+    auto& agent = HVCardAgent::Instance();
+    const auto answer = [&](int32_t deckId) {
+        _server.Send(HVCardSystem, CardCode::RespSelectDeck, HVCardPayload::Resp::Create(HVCardAck::Success));
+        _server.Send(HVCardSystem, CardCode::EventSelectedDeckId, {{3, deckId}});
+        return agent.SelectedDeckID();
+    };
+    agent.SendReqSelectDeck(1), agent.SendReqSelectDeck(2);
+    EXPECT_EQ(answer(1), 2);
+    EXPECT_EQ(answer(2), 2);
+    agent.SendReqSelectDeck(1);
+    _server.StartSession();  // its answer is lost
+    _server.Send(HVCardSystem, CardCode::EventSelectedDeckId, {{3, 2}});
+    EXPECT_EQ(agent.SelectedDeckID(), 2) << "The server knows better.";
+}
+
 TEST_F(GameAgents, AProfessionSeesOnlyTheCardsOfItsElements) {
     LoadTables();
     auto& agent = HVCardAgent::Instance();
@@ -351,6 +367,42 @@ TEST_F(GameAgents, AMatchRequestWaitsForItsAnswerUnlessItsScreenIsGone) {
     }
     agent.SendReqMatchRank(note);
     EXPECT_EQ(_server.TakeCodes().size(), 2u);
+}
+
+TEST_F(GameAgents, ASearchFollowsWhatIsWantedLastOneAnswerAtATime) {
+    auto& search = MatchSearch::Current();
+    const auto want = [&](MatchKind kind, std::string name) {
+        search.SetWanted(kind, [=, this](HVMatchAck ack) { _heard.push_back(name + " " + TextOf(ack)); });
+    };
+    const auto answer = [&](CommandCode code, HVMatchAck ack) {
+        _server.Send(HVMatchSystem, code, HVMatchPayloadResp{ack});
+        return _server.TakeCodes();
+    };
+    using enum HVMatchAck;
+    want(MatchKind::Free, "free"), want(MatchKind::None, "none"), want(MatchKind::Ranked, "ranked");
+    EXPECT_EQ(_server.TakeCodes(), Codes{MatchCode::ReqMatchFree});
+    EXPECT_EQ(answer(MatchCode::RespMatchFree, Success), Codes{MatchCode::ReqCancelMatch});
+    EXPECT_EQ(answer(MatchCode::RespCancelMatch, Success), Codes{MatchCode::ReqMatchRank});
+    EXPECT_EQ(answer(MatchCode::RespMatchRank, NotInSeason), Codes{});
+    EXPECT_EQ(Heard(), Texts{"ranked NotInSeason"});
+
+    want(MatchKind::Free, "free"), want(MatchKind::None, "none");
+    answer(MatchCode::RespMatchFree, Busy);
+    EXPECT_EQ(Heard(), Texts{"none Success"}) << "Whoever no longer wants it needn't hear that it was refused.";
+
+    want(MatchKind::Free, "free");
+    answer(MatchCode::RespMatchFree, Success);
+    want(MatchKind::None, "none");
+    answer(MatchCode::RespCancelMatch, Busy);
+    want(MatchKind::Free, "free");
+    EXPECT_EQ(Heard(), (Texts{"free Success", "none Busy", "free Success"})) << "The search has gone on.";
+
+    _server.Send(HVMatchSystem, MatchCode::EventBattleStart);
+    want(MatchKind::Free, "free");
+    EXPECT_EQ(_server.TakeCodes(), Codes{MatchCode::ReqMatchFree}) << "after the battle";
+    _server.StartSession();
+    want(MatchKind::Free, "free");
+    EXPECT_EQ(_server.TakeCodes(), Codes{MatchCode::ReqMatchFree}) << "in the next session";
 }
 
 TEST_F(GameAgents, TheOwnRoomFollowsItsMembersUntilItIsLeft) {
@@ -603,6 +655,27 @@ TEST_F(GameAgents, OneBoardIsAskedForAtATimeAndFiledUnderItsRequest) {
                  agent.TryGetSelfWinCount(false, 2));
     EXPECT_EQ(agent.TryGetSelfWinCount(true, 2)->WinCount, 11);
     EXPECT_EQ(agent.TryGetSelfWinCount(true, 5)->WinCount, 0);
+}
+
+TEST_F(GameAgents, ABoardThatComesLateIsFiledUnderItsOwnRequest) {
+    auto& agent = HVBillboardAgent::Instance();
+    const auto answer = [&](size_t rows) {
+        _server.Send(HVBillboardSystem, BillboardCode::RespRetrieve,
+                     HVBillboardPayload::Resp::Create(HVBillboardAck::Success));
+        _server.Send(HVBillboardSystem, BillboardCode::EventRetrieve,
+                     HVBillboardRankScoreInfoDataList{std::vector<HVBillboardRankScoreInfoData>(rows)});
+    };
+    agent.SendReqRetrieve(HVBillboardAgent::RankScoreKey, false);
+    agent.ResetConnectState();
+    agent.SendReqRetrieve(HVBillboardAgent::RankScoreKey, true);
+    answer(1), answer(2);
+    EXPECT_EQ(agent.TryGetRankScoreList(false)->size(), 1u);
+    EXPECT_EQ(agent.TryGetRankScoreList(true)->size(), 2u);
+
+    agent.SendReqRetrieve(HVBillboardAgent::RankScoreKey, false);
+    agent.ClearCachedInfo();
+    answer(3);
+    EXPECT_FALSE(agent.TryGetRankScoreList(false)) << "It is out of date when the page opens again.";
 }
 
 TEST_F(GameAgents, AnAnnouncementIsUnreadAgainWhenItChangedAndForgottenWhenItIsArchived) {

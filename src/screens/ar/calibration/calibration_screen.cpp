@@ -10,7 +10,7 @@
 #include "screens/ar/rig/ar_initializer.h"
 #include "screens/ar/rig/ar_utility.h"
 #include "screens/ar/session/ar_device.h"
-#include "services/agents/match_agent.h"
+#include "services/agents/match_search.h"
 #include "ui/dialog/ask.h"
 #include "ui/view/ui_message_helper.h"
 
@@ -177,11 +177,12 @@ bool UIARCalibrateHelper::ZoomButtonScale(float change) {
 // ---- The match
 
 void UIARCalibrateHelper::GoMatchBattle() {
-    Halvane::HVMatchAgent::Instance().SendReqMatchFree({this, &UIARCalibrateHelper::OnRespMatch});
+    Halvane::MatchSearch::Current().SetWanted(Halvane::MatchKind::Free, {this, &UIARCalibrateHelper::OnRespMatch});
 }
 
 void UIARCalibrateHelper::CancelMatchBattle() {
-    Halvane::HVMatchAgent::Instance().SendReqCancelMatch({this, &UIARCalibrateHelper::OnRespCancalMatch});
+    Halvane::MatchSearch::Current().SetWanted(Halvane::MatchKind::None,
+                                              {this, &UIARCalibrateHelper::OnRespCancalMatch});
 }
 
 void UIARCalibrateHelper::OnRespMatch(HVMatchAck ack) {
