@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/game.h"
+#include "foundation/clock.h"
 #include "net/session/service_agent.h"
 #include "services/session_owner.h"
 
@@ -15,13 +16,13 @@ AwaitedAnswers::AwaitedAnswers() {
 AwaitedAnswers& AwaitedAnswers::Current() { return Engine::Game::Current().System<AwaitedAnswers>(); }
 
 void AwaitedAnswers::Begin(RequestId request) {
-    _deadlines[request] = Foundation::Clock::Current().Monotonic() + Core::ServiceSystem::ServiceAgent::LongestPause;
+    _deadlines[request] = Foundation::Clock::Current().UnscaledTime() + Core::ServiceSystem::ServiceAgent::LongestPause;
     OnBegin();
 }
 
 bool AwaitedAnswers::Has(RequestId request) const {
     const auto found = _deadlines.find(request);
-    return found != _deadlines.end() && Foundation::Clock::Current().Monotonic() < found->second;
+    return found != _deadlines.end() && Foundation::Clock::Current().UnscaledTime() < found->second;
 }
 
 void AnswerLock::OnCreate() { AwaitedAnswers::Current().OnBegin.Add(this, &AnswerLock::Check); }

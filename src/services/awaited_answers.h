@@ -6,7 +6,6 @@
 #include <vector>
 
 #include "engine/canvas/control.h"
-#include "foundation/clock.h"
 #include "foundation/event.h"
 
 namespace Tavro::Gameplay::Halvane {
@@ -32,7 +31,7 @@ public:
     Foundation::Event<> OnBegin;
 
 private:
-    std::map<RequestId, Foundation::Clock::Duration> _deadlines;
+    std::map<RequestId, double> _deadlines;  // on the clock that nothing stops
 };
 
 /// Locks the control of its object as long as one of its requests is awaited.

@@ -13,9 +13,6 @@ namespace Tavro::Gameplay::Core {
 /// known as the Instance. Peer and event live with the game, so agents can be made before any session's owner is.
 class IGameServerConnection {
 public:
-    /// Seconds after which a request gets no answer any more: a link that is down for so long ends the session.
-    static constexpr float LongestWait = 60;
-
     virtual ~IGameServerConnection() = default;
 
     /// The peer of all agents of the game. The owner plugs each new session into it.

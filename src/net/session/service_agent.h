@@ -1,6 +1,5 @@
 #pragma once
 
-#include <chrono>
 #include <cstdint>
 #include <memory>
 #include <optional>
@@ -27,9 +26,9 @@ public:
     ServiceAgent(std::string serviceName, ConnectionMode connectionMode, Framework::ClientFactory clients = nullptr);
     virtual ~ServiceAgent();
 
-    /// So long may the session outlive its connection, unless Start is given another server time-out. An answer that
-    /// hasn't come by then never will.
-    static constexpr std::chrono::milliseconds LongestPause{LongestTry + Retries * (LongestTry + RetryInterval)};
+    /// Seconds for which the session may outlive its connection, unless Start is given another server time-out. An
+    /// answer that hasn't come by then never will.
+    static constexpr float LongestPause = (LongestTry + Retries * (LongestTry + RetryInterval)) / 1000.0f;
 
     /// Opens a new session in place of the old one. How it went is only told by the events; none comes when the
     /// connection fails at once. The server time-out is in ms; 0 means 15 s.

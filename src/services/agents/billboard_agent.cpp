@@ -4,6 +4,7 @@
 #include <tuple>
 
 #include "foundation/clock.h"
+#include "net/session/service_agent.h"
 #include "records/subsystem_category.h"
 #include "services/console/console_line.h"
 #include "services/keyed_list.h"
@@ -75,8 +76,9 @@ void HVBillboardAgent::Ask(CommandCode code, Params parameters, CommandCode even
                            int32_t billboardKey) {
     if (_isConnecting || !Send(code, std::move(parameters))) return;
     const double now = Foundation::Clock::Current().UnscaledTime();
-    std::erase_if(_queries,
-                  [now](const Query& query) { return now - query.Since > Core::IGameServerConnection::LongestWait; });
+    std::erase_if(_queries, [now](const Query& query) {
+        return now - query.Since > Core::ServiceSystem::ServiceAgent::LongestPause;
+    });
     _queries.push_back({event.Value, isLastSeason, billboardKey, /*IsForgotten=*/false, now});
     _isConnecting = true;
 }

@@ -4,6 +4,7 @@
 
 #include "framework/delay_do_helper.h"
 #include "framework/extension_tools.h"
+#include "net/session/service_agent.h"
 #include "services/session_owner.h"
 
 namespace Tavro::Gameplay::Halvane {
@@ -35,7 +36,7 @@ void MatchSearch::Follow() {
     request.Kind = _kept == MatchKind::None ? _wanted : MatchKind::None;
     const HVMatchAgent::Callback onAnswer(&request, [this](HVMatchAck ack) { End(ack); });
     Framework::DelayDoHelper::DelayDoAction({&request, [this] { End(HVMatchAck::Success); }},
-                                            Core::IGameServerConnection::LongestWait);
+                                            Core::ServiceSystem::ServiceAgent::LongestPause);
     HVMatchAgent& agent = HVMatchAgent::Instance();
     switch (request.Kind) {
         case MatchKind::None: return agent.SendReqCancelMatch(onAnswer);

@@ -90,7 +90,7 @@ TEST_F(Unanswered, AQuestCanBeClaimedAgain) {
     ASSERT_TRUE(_game.TapText("UI/Quest/Claim"));
     _game.Run(3);
     EXPECT_TRUE(_game.IsShown("QuestDot")) << "the first answer may still be on its way";
-    _game.Run(std::chrono::duration<double>(Gameplay::Core::ServiceSystem::ServiceAgent::LongestPause).count());
+    _game.Run(Gameplay::Core::ServiceSystem::ServiceAgent::LongestPause);
     EXPECT_TRUE(_game.TapText("UI/Quest/Claim") && _game.RunUntilGone("QuestDot"));
 }
 
