@@ -401,6 +401,25 @@ TEST(Guild, APlayerJoinsTalksAndLeaves) {
     EXPECT_FALSE(game.ShowsText("UI/Guild/Expelled"));
 }
 
+TEST(Guild, WhoLeavesAgainWithoutALinkHasNotBeenExpelled) {
+    WholeGame game;
+    game.Servers.AddPlayer("Ann");
+    game.Servers.JoinGuild("Ann", "Paper Moons");
+    ASSERT_TRUE(EnterLobby(game) && OpenLobbyPage(game, LobbyPage::Guild) && game.RunUntilShown("OwnGuild"));
+    auto& provider = *game.Find("OwnGuild")->GetInParents<UISocialDataProvider>();
+    game.Servers.Fail("38/2=Delay:4000");
+    provider.QuitGuild();
+    game.Servers.Fail("31/0=Drop");
+    HVMiscDataAgent::Instance().SendReqRetrieve();
+    const auto& session = *Gameplay::Core::IGameServerConnection::GameServicePeer();
+    ASSERT_TRUE(game.RunUntil([&] { return !session.IsConnected(); }));
+    provider.QuitGuild();
+    ASSERT_TRUE(game.RunUntilText(SocialTerm("UnknownError")) && game.Confirm());
+    ASSERT_TRUE(game.RunUntilShown("FindGuildTab"));
+    game.Run(1);
+    EXPECT_FALSE(game.ShowsText("UI/Guild/Expelled"));
+}
+
 TEST(Guild, WhoIsExpelledIsToldSoAndWaitsForNoOpponentAnyMore) {
     WholeGame game;
     game.Servers.AddPlayer("Ann");
