@@ -1,5 +1,8 @@
 #include "services/game_agent.h"
 
+#include <stdexcept>
+
+#include "foundation/format.h"
 #include "framework/data_keys.h"
 #include "services/request_guard.h"
 #include "services/session_owner.h"
@@ -16,9 +19,14 @@ AgentCommand AgentCommand::Complaining(std::string text) && {
     return std::move(*this);
 }
 
-AgentCommand AgentCommand::Unlocking(CommandCode request) && {
-    GuardedRequest = request;
+AgentCommand AgentCommand::Answering(CommandCode request) && {
+    AnsweredRequest = request;
     return std::move(*this);
+}
+
+AgentCommand AgentCommand::Unlocking(CommandCode request) && {
+    IsGuarded = true;
+    return std::move(*this).Answering(request);
 }
 
 AgentCommand AgentCommand::Otherwise(Effect fallback) && {
@@ -39,6 +47,7 @@ void HVGameServicePeerAgent::Handle(std::vector<AgentCommand> table) {
     std::vector<CommandHandler> handlers;
     for (auto& row : table) {
         const int16_t code = row.Code.Value;
+        if (row.AnsweredRequest) _answeredRequests.insert(row.AnsweredRequest->Value);
         auto take = [this, row = std::move(row)](Framework::IServerPeer&, const Params& parameters) {
             Take(row, parameters);
         };
@@ -48,6 +57,7 @@ void HVGameServicePeerAgent::Handle(std::vector<AgentCommand> table) {
 }
 
 void HVGameServicePeerAgent::Take(const AgentCommand& command, const Params& parameters) const {
+    if (command.AnsweredRequest) AwaitedAnswers::Current().End(IdOf(*command.AnsweredRequest));
     AgentCommand::Effect effect;
     try {
         effect = command.Read(parameters);
@@ -59,12 +69,30 @@ void HVGameServicePeerAgent::Take(const AgentCommand& command, const Params& par
         if (command.Fallback) command.Fallback();
         return;
     }
-    if (command.GuardedRequest) HVSendReqHelper::Unlock(static_cast<uint8_t>(_service), command.GuardedRequest->Value);
+    if (command.IsGuarded) HVSendReqHelper::Unlock(static_cast<uint8_t>(_service), command.AnsweredRequest->Value);
     effect();
 }
 
 bool HVGameServicePeerAgent::Send(CommandCode code, std::optional<Params> parameters) {
-    return IsSuccessful(SendCommand(code.Value, std::move(parameters)));
+    const bool isSent = IsSuccessful(SendCommand(code.Value, std::move(parameters)));
+    if (isSent && _answeredRequests.contains(code.Value)) AwaitedAnswers::Current().Begin(IdOf(code));
+    return isSent;
+}
+
+bool HVGameServicePeerAgent::IsAwaited(CommandCode request) const {
+    if (!_answeredRequests.contains(request.Value))
+        throw std::logic_error(Foundation::Format("{0} doesn't know the answer to {1}", _name, request.Value));
+    return AwaitedAnswers::Current().Has(IdOf(request));
+}
+
+void HVGameServicePeerAgent::LockWhileAwaited(Engine::Control& control,
+                                              std::initializer_list<CommandCode> requests) const {
+    auto* lock = control.Object().Get<AnswerLock>();
+    if (!lock) lock = control.Object().AddComponent<AnswerLock>();
+    for (const CommandCode request : requests) {
+        IsAwaited(request);  // throws if nobody would ever unlock it
+        lock->Add(IdOf(request));
+    }
 }
 
 void HVGameServicePeerAgent::Lock(CommandCode request) const {

@@ -1,8 +1,10 @@
 #pragma once
 
 #include <functional>
+#include <initializer_list>
 #include <memory>
 #include <optional>
+#include <set>
 #include <string>
 #include <string_view>
 #include <tuple>
@@ -14,6 +16,7 @@
 #include "foundation/log.h"
 #include "net/session/service_peer_agent.h"
 #include "records/payload.h"
+#include "services/awaited_answers.h"
 
 namespace Tavro::Gameplay::Halvane {
 
@@ -36,7 +39,9 @@ struct AgentCommand {
 
     /// What the log says, after the handler's tag, when the command can't be read.
     AgentCommand Complaining(std::string text) &&;
-    /// It is the answer for which the request guard waits.
+    /// It is the answer to that request, which is awaited from now on (LockWhileAwaited).
+    AgentCommand Answering(CommandCode request) &&;
+    /// The same, and the request guard waits for it, too.
     AgentCommand Unlocking(CommandCode request) &&;
     /// What is done instead when it can't be read.
     AgentCommand Otherwise(Effect fallback) &&;
@@ -46,13 +51,21 @@ struct AgentCommand {
     std::string Complaint;
     /// No effect, or a DecodeError, when the parameters are not those of this command.
     std::function<Effect(const Foundation::Params&)> Read;
-    std::optional<CommandCode> GuardedRequest;
+    std::optional<CommandCode> AnsweredRequest;
+    bool IsGuarded = false;
     Effect Fallback;
 };
 
 /// The partner of one service of the game server, in every session. It logs what comes and goes, drops what can't be
 /// read and serves the request guard, so that an agent is a table of commands, a cache and its rules.
 class HVGameServicePeerAgent : public Core::ServiceSystem::GameServicePeerAgent {
+public:
+    /// Whether the server still has to answer it. The agent's table must tell the answer (Answering).
+    bool IsAwaited(CommandCode request) const;
+    /// What costs or gives something is asked for once: as long as one of these requests is awaited, the control can't
+    /// be used, and looks so.
+    void LockWhileAwaited(Engine::Control& control, std::initializer_list<CommandCode> requests) const;
+
 protected:
     using Params = Foundation::Params;
 
@@ -102,8 +115,11 @@ protected:
     void Take(const AgentCommand& command, const Params& parameters) const;
 
 private:
+    RequestId IdOf(CommandCode request) const { return {static_cast<uint8_t>(_service), request.Value}; }
+
     const SubsystemCategory _service;
     const std::string _name;
+    std::set<int16_t> _answeredRequests;
 };
 
 /// An agent of which a game has one, made when it is first asked for. Its constructor names its table:

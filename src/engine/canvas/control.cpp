@@ -23,12 +23,16 @@ void Control::Describe(Type<Control>& type) {
     type.Operation("Select", &Control::Select);
 }
 
-bool Control::IsInteractable() const { return _interactable && GroupsAllowUse(Object()); }
+bool Control::IsInteractable() const { return _interactable && !_locked && GroupsAllowUse(Object()); }
 
 void Control::SetInteractable(bool interactable) {
     if (interactable == _interactable) return;
     _interactable = interactable;
     ShowState();
+}
+
+void Control::SetLocked(bool locked) {
+    if (std::exchange(_locked, locked) != locked) ShowState();
 }
 
 void Control::Select() { EventSystem::Current().Select(&Object()); }

@@ -10,9 +10,11 @@ namespace Tavro::Engine {
 /// What every control has in common: it can be switched off, and it shows whether it is pressed.
 class Control : public Component, public IPressHandler, public IHoverHandler, public ISelectHandler {
 public:
-    /// Its own switch, and those of the groups around it.
+    /// Its own switch, that of the groups around it, and no lock.
     bool IsInteractable() const;
     void SetInteractable(bool interactable);
+    /// For a while it can't be used, whatever its switch says.
+    void SetLocked(bool locked);
     bool IsPressed() const { return _pressed; }
 
     /// Makes it the one that keys go to.
@@ -55,7 +57,7 @@ private:
     void Apply(const Look& look);
     Routine GoTo(Look from, Look to);
 
-    bool _interactable = true;
+    bool _interactable = true, _locked = false;
     Ref<Graphic> _target;
     Colour _pressedTint{0.86f, 0.86f, 0.86f, 1};
     Colour _disabledTint{1, 1, 1, 0.45f};

@@ -11,8 +11,6 @@ using namespace Framework;
 
 namespace {
 
-constexpr int32_t DefaultTimeout = 15000;
-
 void LogUnhandled(std::string_view format, uint8_t code, const Params& parameters) {
     auto& log = ShareLogger::Instance();
     if (log.Passes(LogLevel::Warn)) log.Warn(format, code, Dump(parameters));
@@ -60,10 +58,10 @@ void ServiceAgent::Start(const std::string& serverAddress, std::optional<Params>
                          std::optional<Params> connectInfo, int32_t serverTimeout) {
     if (!Detach()) return;
     ConnectionPolicy policy{.Protocol = GetConnectionProtocol(_connectionMode),
-                            .MaxRetryTimes = 5,
-                            .RetryInterval = 1000,
-                            .ClientTimeout = DefaultTimeout,
-                            .ServerTimeout = serverTimeout == 0 ? DefaultTimeout : serverTimeout,
+                            .MaxRetryTimes = Retries,
+                            .RetryInterval = RetryInterval,
+                            .ClientTimeout = LongestTry,
+                            .ServerTimeout = serverTimeout == 0 ? LongestTry : serverTimeout,
                             .Clients = _clients};
     const SessionCallbacks callbacks{
         {this, &ServiceAgent::OnSessionStarted},    {this, &ServiceAgent::OnSessionStopped},

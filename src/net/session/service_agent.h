@@ -1,5 +1,6 @@
 #pragma once
 
+#include <chrono>
 #include <cstdint>
 #include <memory>
 #include <optional>
@@ -19,10 +20,16 @@ Framework::Transport GetConnectionProtocol(ConnectionMode mode);
 /// The connection to one server: opens a session, tells who the player is, and reports how it goes. It lives across
 /// sessions, and may be stopped, started anew and destroyed in its own events.
 class ServiceAgent : public Foundation::Tracked {
+    static constexpr int32_t Retries = 5, RetryInterval = 1000, LongestTry = 15'000;  // ms
+
 public:
     /// Without a factory the process-wide one makes the networking client.
     ServiceAgent(std::string serviceName, ConnectionMode connectionMode, Framework::ClientFactory clients = nullptr);
     virtual ~ServiceAgent();
+
+    /// So long may the session outlive its connection, unless Start is given another server time-out. An answer that
+    /// hasn't come by then never will.
+    static constexpr std::chrono::milliseconds LongestPause{LongestTry + Retries * (LongestTry + RetryInterval)};
 
     /// Opens a new session in place of the old one. How it went is only told by the events; none comes when the
     /// connection fails at once. The server time-out is in ms; 0 means 15 s.

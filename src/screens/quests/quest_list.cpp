@@ -168,16 +168,11 @@ void UIQuestList::ResizeContent() {
 // ---- What the player asks for
 
 void UIQuestList::Claim(int32_t questId) {
-    constexpr double patience = 5;  // seconds in which a second tap doesn't ask again
-    const double now = Foundation::Clock::Current().UnscaledTime();
-    if (_showingReward > 0 || now < _claimAwaitedUntil) return;
-    _claimAwaitedUntil = now + patience;
-    HVQuestAgent::Instance().SendReqGetReward(questId);
+    if (_showingReward == 0) HVQuestAgent::Instance().SendReqGetReward(questId);
 }
 
 void UIQuestList::OnClaimAnswer(HVQuestAck ack, int32_t questId) {
     const Slot slot = SlotOf(questId);
-    _claimAwaitedUntil = 0;
     if (ack != HVQuestAck::Success || !slot || !slot->HasQuest()) return;
     ++_showingReward;
     RewardShow::Steps steps;

@@ -73,7 +73,6 @@ private:
     int32_t _questMax = 6, _questNotiDelayMin = 180;
     int32_t _changeQuestId = 0;
     int _showingReward = 0;  // granted claims whose slots have not left yet
-    double _claimAwaitedUntil = 0;
     bool _isBuilt = false;
 };
 

@@ -35,6 +35,12 @@ void UIQuestListItem::OnStart() {
     GetRewardBtn->OnClickCallBack.Add(this, [this] { OnClickGetReward(QuestId()); });
     FlushQuestBtn->OnClickCallBack.Add(this, [this] { OnClickChangeBtn(QuestId()); });
     BuyQuestBtn->OnClickCallBack.Add(this, [this] { OnClickBuyBtn(); });
+    const auto& agent = HVQuestAgent::Instance();
+    agent.LockWhileAwaited(*GetRewardBtn->CanvasButton(), {QuestCode::ReqGetReward});
+    // The last answer tells whether another quest may be exchanged today.
+    agent.LockWhileAwaited(*FlushQuestBtn->CanvasButton(),
+                           {QuestCode::ReqChangeQuest, QuestCode::ReqGetChangeQuestPeriod});
+    agent.LockWhileAwaited(*BuyQuestBtn->CanvasButton(), {QuestCode::ReqBuyQuest});
     RenewalAnimation->OnComplete.Add(this, [this] {
         std::exchange(_callback, nullptr).Notify();
         RenewalAnimation->DoPlayBackwards();

@@ -14,11 +14,11 @@ HVQuestAgent::HVQuestAgent() : GameAgent(SubsystemCategory::HVQuestSystem) {
     using Self = HVQuestAgent;
     Handle({
         Answer<Resp>(RespRetrieve, "OnRespRetrieve"),
-        Answer<Resp>(RespGetReward, "OnRespGetReward", &Self::OnRespGetReward),
-        Answer<Resp>(RespChangeQuest, "OnRespChangeQuest", &Self::OnRespChangeQuest),
+        Answer<Resp>(RespGetReward, "OnRespGetReward", &Self::OnRespGetReward).Answering(ReqGetReward),
+        Answer<Resp>(RespChangeQuest, "OnRespChangeQuest", &Self::OnRespChangeQuest).Answering(ReqChangeQuest),
         Answer<Resp>(RespNextQuestTime, "OnRespNextQuestTime"),
-        Answer<Resp>(RespGetChangeQuestPeriod, "OnRespGetChangeQuestPeriod"),
-        Answer<Resp>(RespBuyQuest, "OnRespBuyQuest"),
+        Answer<Resp>(RespGetChangeQuestPeriod, "OnRespGetChangeQuestPeriod").Answering(ReqGetChangeQuestPeriod),
+        Answer<Resp>(RespBuyQuest, "OnRespBuyQuest").Answering(ReqBuyQuest),
         Answer<Resp>(RespProgressByClient, "OnRespProgressByClient"),
         Record(EventRetrieve, "OnEventRetrieve", &Self::OnEventRetrieve),
         Values(EventNextQuestTime, "OnEventNextQuestTime", &HVQuestPayload::EventNextQuestTime::Parse,

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "net/session/service_agent.h"
 #include "screens/lobby/waiting_blocker.h"
 #include "support/game/lobby.h"
 
@@ -86,6 +87,10 @@ TEST_F(Unanswered, AQuestCanBeClaimedAgain) {
     _game.Servers.Fail("37/1=Silent");
     ASSERT_TRUE(_game.TapText("UI/Quest/Claim"));
     _game.Run(6);
+    ASSERT_TRUE(_game.TapText("UI/Quest/Claim"));
+    _game.Run(3);
+    EXPECT_TRUE(_game.IsShown("QuestDot")) << "the first answer may still be on its way";
+    _game.Run(std::chrono::duration<double>(Gameplay::Core::ServiceSystem::ServiceAgent::LongestPause).count());
     EXPECT_TRUE(_game.TapText("UI/Quest/Claim") && _game.RunUntilGone("QuestDot"));
 }
 
