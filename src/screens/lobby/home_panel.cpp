@@ -33,6 +33,9 @@ void UILobbyHelper::OnStart() {
     agent.OnServerClock.Add(this, &UILobbyHelper::OnMiscInfoCallback);
     agent.DailyRewardCallback.Add(this, &UILobbyHelper::OnRespReward);
     agent.GridRewardCallback.Add(this, &UILobbyHelper::OnRespGridReward);
+    for (const auto& button : {_dailyButton, _gridButton}) {  // an answer of either opens the same show
+        if (button) agent.LockWhileAwaited(*button, {MiscDataCode::ReqGetDailyReward, MiscDataCode::ReqGetGridReward});
+    }
 }
 
 void UILobbyHelper::TryGetGridRewardParams() {
@@ -165,7 +168,8 @@ void UILobbyHelper::Describe(Engine::Type<UILobbyHelper>& type) {
                               _dailyIcon1, _dailyIcon2, _dailyIconOff, _dailyResetTween, _dailyReadyTween, _gridIconGet,
                               _gridIconOn, _gridIconOff, _gridTimeText, _gridCountText, _gridMaxText,
                               _gridProgressImage, _gridResetTween, _gridReadyTween, _msgActivateWaitingUI,
-                              _msgInactivateWaitingUI, _toOpenPack, _weeklyLoginBtn, _isTest));
+                              _msgInactivateWaitingUI, _toOpenPack, _weeklyLoginBtn, _dailyButton, _gridButton,
+                              _isTest));
     type.Operation("OnClickDailyReward", &Self::OnClickDailyReward);
     type.Operation("OnClickGridReward", &Self::OnClickGridReward);
 }

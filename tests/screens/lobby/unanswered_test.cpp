@@ -2,6 +2,7 @@
 
 #include "net/session/service_agent.h"
 #include "screens/lobby/waiting_blocker.h"
+#include "screens/rewards/booster_pack_data.h"
 #include "support/game/lobby.h"
 
 // Requests without a time-out of their own, to a server that keeps the link and says nothing.
@@ -21,6 +22,17 @@ protected:
         });
     }
     bool BlockerComesAndGoes() { return _game.RunUntilShown("Waiting") && _game.RunUntilGone("Waiting"); }
+    /// Until no answer can come any more.
+    void GiveUp() {
+        _game.Run(std::chrono::duration<double>(Gameplay::Core::ServiceSystem::ServiceAgent::LongestPause).count());
+    }
+    bool SeePack() {
+        if (!_game.Tap("BookButton") || !_game.Tap("SkipPack")) return false;
+        _game.Run(2);
+        const bool hasHeadIcons = !Gameplay::Halvane::BoosterPackDataHelper::HeadIcons().empty();
+        return _game.Tap("RewardListDone") && (!hasHeadIcons || _game.Tap("HeadIconListDone")) &&
+               _game.RunUntilGone("PackShow");
+    }
 
     WholeGame _game;
 };
@@ -35,6 +47,7 @@ TEST_F(Unanswered, ADailyClaimCanBeRepeatedAndEachWaitHasItsOwnPatience) {
     ASSERT_TRUE(EnterLobby(_game));
     _game.Servers.Fail("31/8=Silent");
     ASSERT_TRUE(_game.Tap("DailyReward") && BlockerComesAndGoes());
+    GiveUp();
     _game.Servers.Fail("31/8=Refuse:13");
     ASSERT_TRUE(_game.Tap("DailyReward") && _game.Confirm());
 
@@ -44,6 +57,22 @@ TEST_F(Unanswered, ADailyClaimCanBeRepeatedAndEachWaitHasItsOwnPatience) {
     _game.Run(7);
     EXPECT_TRUE(_game.IsShown("Waiting"));
     EXPECT_TRUE(_game.RunUntilShown("BookButton"));
+}
+
+TEST_F(Unanswered, AFreePackIsAskedForOnceAndTheOtherWaitsForIt) {
+    AddAnn([](Player& ann) { ann.Progress.GridRewardProgress = 1000; });
+    ASSERT_TRUE(EnterLobby(_game));
+    _game.Servers.Fail("31/8=Delay:14000");
+    ASSERT_TRUE(_game.Tap("DailyReward") && BlockerComesAndGoes());
+    for (const char* pack : {"DailyReward", "GridReward"}) {
+        ASSERT_TRUE(_game.Tap(pack));
+        _game.Run(0.5);
+        EXPECT_FALSE(_game.IsShown("Waiting")) << pack;
+    }
+    _game.Screenshot("screens/lobby_pack_awaited");
+    ASSERT_TRUE(SeePack());
+    EXPECT_TRUE(_game.Tap("GridReward") && SeePack());
+    EXPECT_FALSE(_game.IsShown("PopupConfirm"));
 }
 
 TEST_F(Unanswered, ASignInDayLosesItsStampAndCanBeClosed) {
@@ -90,7 +119,7 @@ TEST_F(Unanswered, AQuestCanBeClaimedAgain) {
     ASSERT_TRUE(_game.TapText("UI/Quest/Claim"));
     _game.Run(3);
     EXPECT_TRUE(_game.IsShown("QuestDot")) << "the first answer may still be on its way";
-    _game.Run(std::chrono::duration<double>(Gameplay::Core::ServiceSystem::ServiceAgent::LongestPause).count());
+    GiveUp();
     EXPECT_TRUE(_game.TapText("UI/Quest/Claim") && _game.RunUntilGone("QuestDot"));
 }
 
