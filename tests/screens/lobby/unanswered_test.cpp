@@ -75,6 +75,29 @@ TEST_F(Unanswered, AFreePackIsAskedForOnceAndTheOtherWaitsForIt) {
     EXPECT_FALSE(_game.IsShown("PopupConfirm"));
 }
 
+TEST_F(Unanswered, AGiftOfTheSignInIsAskedForOnceAndShownAlsoToWhoHasClosedIt) {
+    for (const auto& [player, day] : {std::pair("Ann", 3), {"Bob", 7}}) {
+        _game.Servers.AddPlayer(player, [day = day](Player& newcomer) {
+            DevServer::LocalWorld::MakeRegular(newcomer);
+            newcomer.Progress.NewbieRewardLevel = day;
+            newcomer.Progress.NewbieRewardTime = Foundation::DateTime(2025, 1, 1);
+        });
+        _game.Servers.Fail("31/10=Delay:16000");
+        ASSERT_TRUE(_game.StartAs(player) && _game.Tap("SignInDone") && _game.RunUntilGone("WeeklyLogin"));
+        if (day == 3) {
+            ASSERT_TRUE(_game.RunUntilShown("RevealCanvas"));
+            _game.Run(3);
+            EXPECT_TRUE(_game.Tap("RevealButton") && _game.RunUntilGone("RevealCanvas"));
+        } else {
+            ASSERT_TRUE(_game.Tap("SignInEntry") && _game.RunUntilShown("WeeklyLogin") && SeePack());
+            EXPECT_TRUE(_game.IsShown("Day7/Stamp") && _game.Tap("SignInDone") && _game.RunUntilGone("WeeklyLogin"));
+        }
+        _game.Run(1);
+        EXPECT_FALSE(_game.IsShown("PopupConfirm"));
+        _game.EndClient();
+    }
+}
+
 TEST_F(Unanswered, ASignInDayLosesItsStampAndCanBeClosed) {
     AddAnn([](Player& ann) {
         ann.Progress.NewbieRewardLevel = 3;  // a card day
