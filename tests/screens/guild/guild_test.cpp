@@ -462,6 +462,34 @@ TEST(Guild, APlayerFoundsOneWithTheChosenName) {
     EXPECT_EQ(game.TextOf("OwnGuildName"), "Kites");
 }
 
+TEST(Guild, IsFoundedAndLeftOnceHoweverLateTheAnswersCome) {
+    WholeGame game;
+    game.Servers.AddPlayer("Ann");
+    game.Servers.SetRank("Ann", 2000);
+    const auto isLocked = [&](const char* button) {
+        game.Run(0.5);
+        return !game.Find(button)->Get<Engine::Button>()->IsInteractable();
+    };
+    ASSERT_TRUE(EnterLobby(game) && OpenLobbyPage(game, LobbyPage::Guild) && game.Tap("FoundGuildTab") &&
+                game.Tap("NewGuildName"));
+    game.Type("Kites");
+    game.Servers.Fail("38/0=Delay:8000");
+    ASSERT_TRUE(game.Tap("CreateGuild"));
+    EXPECT_TRUE(isLocked("CreateGuild"));
+    game.Screenshot("guild_founding");
+    ASSERT_TRUE(game.RunUntilShown("OwnGuild"));
+
+    game.Servers.Fail("38/2=Delay:8000");
+    ASSERT_TRUE(game.Tap("OwnGuild") && game.Tap("LeaveGuild") && game.Tap("ReallyLeave") &&
+                game.RunUntilGone("GuildDetail"));
+    game.Run(1);
+    ASSERT_TRUE(game.Tap("OwnGuild") && game.RunUntilShown("LeaveGuild"));
+    EXPECT_TRUE(isLocked("LeaveGuild"));
+    game.Screenshot("guild_leaving");
+    ASSERT_TRUE(game.Tap("GuildDetail/Back") && game.RunUntilShown("FindGuildTab"));
+    EXPECT_FALSE(game.IsShown("PopupConfirm"));
+}
+
 TEST_F(Board, HostileMessagesLeaveTheBoardUsableAndAnInvitationCanBeWithdrawn) {
     for (const char* text : {"[Normal][Stamp]../../x[/Stamp][/Normal]", "[Normal][Stamp]-1[/Stamp][/Normal]",
                              "\xff\xc3", "<color=coral>red"})
