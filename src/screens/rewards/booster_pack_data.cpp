@@ -252,8 +252,9 @@ void BoosterPackDataHelper::TempAddReward(const HVCardPackRewardInfoData& reward
 }
 
 void BoosterPackDataHelper::OnStart() {
-    EndShows();
     PackModel& model = PackModel::Current();
+    model.Arrivals.clear();  // of a scene that was left during its shows
+    EndShows();
     const GameSystemConfig& config = GameSystemConfig::Instance();
     model.Disguisable = config.CanDisguisesRarity;
     model.CardDisguiseChance = config.DisguisesObjProbability;
