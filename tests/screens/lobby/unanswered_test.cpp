@@ -75,6 +75,14 @@ TEST_F(Unanswered, AFreePackIsAskedForOnceAndTheOtherWaitsForIt) {
     EXPECT_FALSE(_game.IsShown("PopupConfirm"));
 }
 
+TEST_F(Unanswered, AFreePackIsOpenedAlsoForWhoHasGoneToTheStory) {
+    ASSERT_TRUE(EnterLobby(_game));
+    _game.Servers.Fail("31/8=Delay:16000");
+    ASSERT_TRUE(_game.Tap("DailyReward") && BlockerComesAndGoes() && _game.Tap("StoryEntry") &&
+                _game.RunUntilSettled("Scenario"));
+    EXPECT_TRUE(SeePack() && _game.Tap("OpenChapter"));
+}
+
 TEST_F(Unanswered, AGiftOfTheSignInIsAskedForOnceAndShownAlsoToWhoHasClosedIt) {
     for (const auto& [player, day] : {std::pair("Ann", 3), {"Bob", 7}}) {
         _game.Servers.AddPlayer(player, [day = day](Player& newcomer) {
