@@ -47,11 +47,13 @@ void UIGuildBoardHelper::Start() {
         const bool isNewest = message && message->Index == _groupGuildMsgList->CardAmount();
         if (isNewest) GoToNewestMsg();  // its buttons open below the list's edge
     });
-    if (_btnGetGuildReward)
+    if (_btnGetGuildReward) {
         _btnGetGuildReward->OnClick.Add(this, [this] {
             UISafeSet::SetActive(_selfGuildTerritoryReward, false);
             _dataProvider->GetGuildReward();
         });
+        HVGuildAgent::Instance().LockWhileAwaited(*_btnGetGuildReward, {HVGuildProxyCommand::ReqGetReward});
+    }
     _btnSendMsg->OnClick.Add(this, &UIGuildBoardHelper::ClickTalk);
     if (_btnSendBattleInvitation) _btnSendBattleInvitation->OnClick.Add(this, &UIGuildBoardHelper::ClickBattleAllMatch);
     if (_btnSendDonateRequest) _btnSendDonateRequest->OnClick.Add(this, &UIGuildBoardHelper::ClickDonateRequest);

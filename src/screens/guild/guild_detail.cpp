@@ -84,6 +84,9 @@ void UIGuildDetailHelper::Start() {
     _listmembers.Bind(*_groupGuildMemberList, std::bind_front(&UIGuildDetailHelper::OnGuildMemberNew, this));
     _listmembers.OnClick.Add(this, &UIGuildDetailHelper::OnGuildMemberClick);
     _dataProvider->OnGuildGetData().Add(this, &UIGuildDetailHelper::RefreshGuildInfo);
+    for (const auto& button : {_guildGuildLeave, _confirmLeave}) {
+        if (button) HVGuildAgent::Instance().LockWhileAwaited(*button, {HVGuildProxyCommand::ReqQuit});
+    }
     SetGuildInfo(_dataProvider->CurrentQueryGuildInfo());
 }
 
@@ -172,11 +175,13 @@ void UIGuildDetailHelper::SendApplyGuildCommand() {
     if (CheckFilter() == ClientErrCode::ScoerInsufficient) return ShowRefusal(ClientErrCode::ScoerInsufficient);
     _dataProvider->OnGuildJoin().Add(this, &UIGuildDetailHelper::OnClickJoinGuild);
     _dataProvider->JoinGuild(_data->GuildId);
+    ShowButtons();
 }
 
 void UIGuildDetailHelper::OnClickJoinGuild(HVGuildProxyAck ack, const HVGuildAgent::Guild&) {
     _dataProvider->OnGuildJoin().Remove(this, &UIGuildDetailHelper::OnClickJoinGuild);
-    if (ack == HVGuildProxyAck::Success || ack == HVGuildProxyAck::NoGuild) Close();
+    if (ack == HVGuildProxyAck::Success || ack == HVGuildProxyAck::NoGuild) return Close();
+    ShowButtons();
 }
 
 void UIGuildDetailHelper::SendQuitGuildCommand() {
@@ -223,8 +228,8 @@ void UIGuildDetailHelper::Describe(Engine::Type<UIGuildDetailHelper>& type) {
     type.Fields(TAVRO_MEMBERS(Self, _msgChangeScene, _waitingOn, _waitingOff, _playerInfoSceneName, _guildBadge,
                               _guildName, _guildRankScoreTotal, _guildDonatePerWeek, _guildRankScoreLimit,
                               _guildJoinRule, _guildGuildID, _guildMemberCount, _guildGuildAnnouncement,
-                              _guildSetInstantMsg, _guildGuildSetup, _guildGuildApply, _guildGuildLeave, _applyMask,
-                              _appliedNote, _leaveQuestion));
+                              _guildSetInstantMsg, _guildGuildSetup, _guildGuildApply, _guildGuildLeave, _confirmLeave,
+                              _applyMask, _appliedNote, _leaveQuestion));
     type.Operation("SendApplyGuildCommand", &Self::SendApplyGuildCommand);
     type.Operation("SendQuitGuildCommand", &Self::SendQuitGuildCommand);
     type.Operation("FillSetup", &Self::FillSetup);

@@ -87,7 +87,8 @@ private:
     Engine::Ref<Engine::CanvasImage> _guildBadge;
     Engine::Ref<Engine::Text> _guildName, _guildRankScoreTotal, _guildDonatePerWeek, _guildRankScoreLimit,
         _guildJoinRule, _guildGuildID, _guildMemberCount, _guildGuildAnnouncement, _leaveQuestion;
-    Engine::Ref<Engine::Button> _guildSetInstantMsg, _guildGuildSetup, _guildGuildApply, _guildGuildLeave;
+    Engine::Ref<Engine::Button> _guildSetInstantMsg, _guildGuildSetup, _guildGuildApply, _guildGuildLeave,
+        _confirmLeave;
     Engine::Ref<Engine::SceneObject> _applyMask, _appliedNote;
     Engine::Ref<UIGuildMemberListGroup> _groupGuildMemberList;
     Engine::Ref<GuildForm> _form;

@@ -112,6 +112,7 @@ void UIGuildApplyHelper::Start() {
     for (const auto& text : _createCostText)
         UISafeSet::SetText(text, HVGeneralParam::GuildCreateGoldPrice);
     UISafeSet::SetText(_createRankText, HVGeneralParam::GuildCreateLevelLimit);
+    if (_createButton) HVGuildAgent::Instance().LockWhileAwaited(*_createButton, {HVGuildProxyCommand::ReqCreate});
     _dataProvider->MiscInfoDataCallback().Add(this, &UIGuildApplyHelper::OnRefreshMiscInfoData);
     _dataProvider->OnGuildCreate().Add(this, &UIGuildApplyHelper::GuildOperationReact);
     _dataProvider->OnGuildJoin().Add(this, &UIGuildApplyHelper::GuildOperationReact);
@@ -168,7 +169,7 @@ void UIGuildApplyHelper::Describe(Engine::Type<UIGuildApplyHelper>& type) {
     type.Inherit<GuildBrowser>();
     type.Required(TAVRO_MEMBERS(Self, _guildNameInput, _form));
     type.Fields(TAVRO_MEMBERS(Self, _filterMinMember, _filterMaxMember, _filterRankScore, _filterCanApplyOnly,
-                              _createCostText, _createRankText));
+                              _createCostText, _createRankText, _createButton));
     type.Operation("ReqCreateGuild", &Self::ReqCreateGuild);
 }
 

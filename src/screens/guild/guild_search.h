@@ -96,6 +96,7 @@ private:
     Engine::Ref<GuildForm> _form;
     std::vector<Engine::Ref<Engine::Text>> _createCostText;
     Engine::Ref<Engine::Text> _createRankText;
+    Engine::Ref<Engine::Button> _createButton;
     int _lobbyPage = 0;
 };
 

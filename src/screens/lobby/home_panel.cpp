@@ -6,6 +6,7 @@
 #include "framework/delay_do_helper.h"
 #include "screens/lobby/entry_checks.h"
 #include "screens/lobby/lobby_reminders.h"
+#include "screens/rewards/reward_show.h"
 #include "services/agents/misc_data_agent.h"
 #include "tables/battle_rows.h"
 #include "tables/parameters.h"
@@ -14,6 +15,23 @@
 #include "ui/view/ui_safe_set.h"
 
 namespace Tavro::Gameplay::Halvane {
+
+namespace {
+
+/// Opens a pack whose answer comes when the player has left the lobby, as for the story.
+struct FreePackOnTheWay : Foundation::Tracked {
+    FreePackOnTheWay() {
+        auto& agent = HVMiscDataAgent::Instance();
+        for (auto* answer : {&agent.DailyRewardCallback, &agent.GridRewardCallback}) {
+            answer->Add(this, [](HVMiscDataAck ack) {
+                const bool isInLobby = Engine::Game::Current().Scenes.FindFirst<UILobbyHelper>() != nullptr;
+                if (ack == HVMiscDataAck::Success && !isInLobby) RewardShow::Play({.Pack = true});
+            });
+        }
+    }
+};
+
+}  // namespace
 
 std::string CountdownText(Foundation::TimeSpan remaining) {
     const int64_t minutes = (remaining.Ticks / Foundation::TimeSpan::PerSecond + 59) / 60;
@@ -33,6 +51,10 @@ void UILobbyHelper::OnStart() {
     agent.OnServerClock.Add(this, &UILobbyHelper::OnMiscInfoCallback);
     agent.DailyRewardCallback.Add(this, &UILobbyHelper::OnRespReward);
     agent.GridRewardCallback.Add(this, &UILobbyHelper::OnRespGridReward);
+    Engine::Game::Current().System<FreePackOnTheWay>();
+    for (const auto& button : {_dailyButton, _gridButton}) {  // an answer of either opens the same show
+        if (button) agent.LockWhileAwaited(*button, {MiscDataCode::ReqGetDailyReward, MiscDataCode::ReqGetGridReward});
+    }
 }
 
 void UILobbyHelper::TryGetGridRewardParams() {
@@ -165,7 +187,8 @@ void UILobbyHelper::Describe(Engine::Type<UILobbyHelper>& type) {
                               _dailyIcon1, _dailyIcon2, _dailyIconOff, _dailyResetTween, _dailyReadyTween, _gridIconGet,
                               _gridIconOn, _gridIconOff, _gridTimeText, _gridCountText, _gridMaxText,
                               _gridProgressImage, _gridResetTween, _gridReadyTween, _msgActivateWaitingUI,
-                              _msgInactivateWaitingUI, _toOpenPack, _weeklyLoginBtn, _isTest));
+                              _msgInactivateWaitingUI, _toOpenPack, _weeklyLoginBtn, _dailyButton, _gridButton,
+                              _isTest));
     type.Operation("OnClickDailyReward", &Self::OnClickDailyReward);
     type.Operation("OnClickGridReward", &Self::OnClickGridReward);
 }

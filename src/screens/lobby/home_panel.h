@@ -3,6 +3,7 @@
 #include <optional>
 #include <string>
 
+#include "engine/canvas/button.h"
 #include "engine/canvas/canvas_image.h"
 #include "engine/canvas/text.h"
 #include "engine/canvas/toggle.h"
@@ -68,6 +69,7 @@ private:
     Engine::Ref<UIMessageHelper> _msgActivateWaitingUI, _msgInactivateWaitingUI;
     Engine::Ref<Framework::SceneAdditiveHelper> _toOpenPack;
     Part _weeklyLoginBtn;
+    Engine::Ref<Engine::Button> _dailyButton, _gridButton;
     bool _isTest = false;  // leaves times and counts alone, and schedules no reminders
 
     bool _hasInit = false;

@@ -1,12 +1,15 @@
 #include "screens/rewards/booster_pack_data.h"
 
 #include <algorithm>
+#include <cmath>
+#include <deque>
 #include <map>
 #include <optional>
 #include <string>
 #include <vector>
 
 #include "engine/core/game.h"
+#include "foundation/clock.h"
 #include "framework/debug_logger.h"
 #include "framework/message_cmd.h"
 #include "records/card_records.h"
@@ -25,15 +28,21 @@ namespace {
 
 constexpr int DisguiseRange = 1;
 
-struct PackModel {
-    std::vector<HVRarity> Disguisable;
-    float CardDisguiseChance = 30, BookDisguiseChance = 50;
+/// What one event has brought.
+struct PackContents {
     int BookOutfitIndex = 0, ShowLength = 0;
     std::vector<RewardData> Rewards;
     std::vector<std::string> HeadIcons;
-    std::map<HVRarity, int32_t> Guaranteed;  // copies that no reward has accounted for yet
     HVRarity Highest = HVRarity::Normal, HighestGuaranteed = HVRarity::Normal;
-    int Arrivals = 0;  // of rewards with cards, for which no show has asked yet
+};
+
+struct PackModel : PackContents {
+    std::vector<HVRarity> Disguisable;
+    float CardDisguiseChance = 30, BookDisguiseChance = 50;
+    std::map<HVRarity, int32_t> Guaranteed;  // copies that no reward has accounted for yet
+    double LastArrival = -INFINITY;          // of cards, while none were shown
+    bool IsShowing = false;
+    std::deque<PackContents> Arrivals;  // with cards, for the shows to come
 
     static PackModel& Current() { return Engine::Game::Current().System<PackModel>(); }
 };
@@ -170,9 +179,27 @@ void BoosterPackDataHelper::UpdateRewardsDisguiseRarity(HVRarity shown) {
     real->DisguiseRarity = shown;
 }
 
+void BoosterPackDataHelper::BeginShows() {
+    constexpr double freshness = 1;  // what nobody has shown by then isn't what is to be shown now
+    PackModel& model = PackModel::Current();
+    model.IsShowing = true;
+    if (Foundation::Clock::Current().UnscaledTime() - model.LastArrival < freshness) model.Arrivals.push_back(model);
+}
+
 bool BoosterPackDataHelper::TakeArrival() {
-    int& arrivals = PackModel::Current().Arrivals;
-    return arrivals > 0 && arrivals-- > 0;
+    PackModel& model = PackModel::Current();
+    if (model.Arrivals.empty()) return false;
+    static_cast<PackContents&>(model) = std::move(model.Arrivals.front());
+    model.Arrivals.pop_front();
+    return true;
+}
+
+void BoosterPackDataHelper::EndShows() {
+    PackModel& model = PackModel::Current();
+    model.IsShowing = false;
+    model.LastArrival = model.Arrivals.empty() ? -INFINITY : Foundation::Clock::Current().UnscaledTime();
+    while (TakeArrival()) {
+    }
 }
 
 void BoosterPackDataHelper::ResetData() {
@@ -184,6 +211,7 @@ void BoosterPackDataHelper::ResetData() {
 
 void BoosterPackDataHelper::OnReward(const HVCardPackRewardInfoDataList& event) {
     PackModel& model = PackModel::Current();
+    const PackContents onShow = model;
     ResetData();
     ReadGuarantees(event.PoolId);
     for (const HVCardPackRewardInfoData& entry : event.DataList) {
@@ -206,7 +234,13 @@ void BoosterPackDataHelper::OnReward(const HVCardPackRewardInfoDataList& event) 
     model.Highest = HVRarity::Normal;
     for (const RewardData& reward : model.Rewards)
         model.Highest = std::max(model.Highest, reward.CardData.Rarity);
-    model.Arrivals += std::ranges::any_of(model.Rewards, &RewardData::IsCard);
+    const bool hasCards = std::ranges::any_of(model.Rewards, &RewardData::IsCard);
+    if (model.IsShowing) {
+        if (hasCards) model.Arrivals.push_back(model);
+        static_cast<PackContents&>(model) = onShow;
+    } else if (hasCards) {
+        model.LastArrival = Foundation::Clock::Current().UnscaledTime();
+    }
 }
 
 void BoosterPackDataHelper::TempAddReward(const HVCardPackRewardInfoData& reward,
@@ -219,7 +253,8 @@ void BoosterPackDataHelper::TempAddReward(const HVCardPackRewardInfoData& reward
 
 void BoosterPackDataHelper::OnStart() {
     PackModel& model = PackModel::Current();
-    model.Arrivals = 0;
+    model.Arrivals.clear();  // of a scene that was left during its shows
+    EndShows();
     const GameSystemConfig& config = GameSystemConfig::Instance();
     model.Disguisable = config.CanDisguisesRarity;
     model.CardDisguiseChance = config.DisguisesObjProbability;

@@ -27,8 +27,13 @@ public:
     static HVRarity DisguiseRarityOfRewards();
     /// Afterwards no reward glows rarer than the book did, and one glows like it.
     static void UpdateRewardsDisguiseRarity(HVRarity shown);
-    /// Whether a reward with cards has come for which no show has asked yet. Each is told once.
+
+    // For the shows. Until they end, rewards that come change nothing here: each waits for a show of its own.
+    static void BeginShows();
+    /// Goes on to the next one with cards. False while none has come.
     static bool TakeArrival();
+    static void EndShows();
+
     static void ResetData();
     static void Release() { ResetData(); }
 

@@ -85,6 +85,7 @@ void RewardShow::OnCreate() {
 Engine::Routine RewardShow::PlayQueue() {
     constexpr float pause = 0.15f;  // in which a show's scene goes
     const auto hasEnded = [this] { return std::exchange(_hasStepEnded, false); };
+    BoosterPackDataHelper::BeginShows();
     while (!_queue.empty()) {
         co_await Engine::NextFrame();  // for events that follow the claim's answer
         Steps& steps = _queue.front().first;
@@ -119,11 +120,13 @@ Engine::Routine RewardShow::PlayQueue() {
         onDone.Notify();
         co_await Engine::Seconds(pause);
     }
+    BoosterPackDataHelper::EndShows();
     _isPlaying = false;
 }
 
 void RewardShow::Describe(Engine::Type<RewardShow>& type) {
     type.Required(TAVRO_MEMBERS(RewardShow, _loader, _toCurrency));
+    type.Operation("ShowCard", &RewardShow::ShowCard).Operation("ShowPack", &RewardShow::ShowPack);
 }
 
 }  // namespace Tavro::Gameplay::Halvane

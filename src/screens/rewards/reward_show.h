@@ -44,6 +44,9 @@ public:
 
     /// After those that were asked for before. Where no scene has the shows, it is done at once.
     static void Play(Steps steps, Foundation::Handler<void()> onDone = nullptr);
+    // For scenes.
+    void ShowCard() { Play({.Card = true}); }
+    void ShowPack() { Play({.Pack = true}); }
 
     static void Describe(Engine::Type<RewardShow>& type);
 

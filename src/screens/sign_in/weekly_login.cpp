@@ -20,6 +20,22 @@
 
 namespace Tavro::Gameplay::Halvane {
 
+namespace {
+
+/// Shows what the day has given that was claimed last, also to who has closed the dialog before the answer.
+struct ClaimedDay : Foundation::Tracked {
+    ClaimedDay() {
+        HVMiscDataAgent::Instance().NewbieRewardCallback.Add(this, [this](HVMiscDataAck ack) {
+            if (ack == HVMiscDataAck::Success) RewardShow::Play(std::exchange(Gift, {}), std::exchange(OnShown, {}));
+        });
+    }
+
+    RewardShow::Steps Gift;
+    Foundation::Handler<void()> OnShown;
+};
+
+}  // namespace
+
 void UIWeeklyLogin::OnStart() {
     HVMiscDataAgent& agent = HVMiscDataAgent::Instance();
     const HVMiscDataInfoData* record = agent.MiscInfoData();
@@ -28,7 +44,8 @@ void UIWeeklyLogin::OnStart() {
     LoadDays();
     RefreshTiles();
 
-    const bool isDue = record && agent.HasCome(record->NewbieRewardTime) && TileOf(_nextSignDay);
+    const bool isDue = record && agent.HasCome(record->NewbieRewardTime) && TileOf(_nextSignDay) &&
+                       !agent.IsAwaited(MiscDataCode::ReqGetNewbieReward);  // whose answer brings stamp and gift
     UISafeSet::SetActive(_confirmBtn, !isDue);
     if (isDue)
         Framework::TaskScheduler::Instance().Schedule({this, &UIWeeklyLogin::Stamp},
@@ -80,7 +97,14 @@ void UIWeeklyLogin::Stamp() {
 }
 
 Engine::Routine UIWeeklyLogin::Claim() {
-    if (IsCurrencyReward(_infos[_nextSignDay].HVRewardType)) OfferClose();
+    const HVRewardType kind = _infos[_nextSignDay].HVRewardType;
+    auto& claimed = Engine::Game::Current().System<ClaimedDay>();
+    claimed.Gift = {.Card = kind == HVRewardType::Card, .Pack = IsPackReward(kind)};
+    claimed.OnShown = {this, &UIWeeklyLogin::OfferClose};
+    if (IsCurrencyReward(kind)) {
+        claimed.Gift.CurrencyFrom = {CenterOnScreen(TileOf(_nextSignDay)->Object())};
+        OfferClose();
+    }
     HVMiscDataAgent::Instance().SendReqGetNewbieReward();
     co_await Engine::Seconds(WaitingBlocker::Patience);
     RefreshTiles();  // no answer: the day isn't signed
@@ -88,19 +112,12 @@ Engine::Routine UIWeeklyLogin::Claim() {
 }
 
 void UIWeeklyLogin::OnAnswer(HVMiscDataAck ack) {
-    const UIWeeklyLoginElement* tile = TileOf(_nextSignDay);
-    if (!tile) return;
     StopAllRoutines();
-    if (ack != HVMiscDataAck::Success) {
-        RefreshTiles();
-        OfferClose();
-        return Core::UI::ShowError(ack);
-    }
-    const HVRewardType kind = _infos[_nextSignDay++].HVRewardType;
-    RewardShow::Steps steps{.Card = kind == HVRewardType::Card, .Pack = IsPackReward(kind)};
-    if (IsCurrencyReward(kind)) steps.CurrencyFrom = {CenterOnScreen(tile->Object())};
+    if (ack == HVMiscDataAck::Success) ++_nextSignDay;
     RefreshTiles();
-    RewardShow::Play(std::move(steps), {this, &UIWeeklyLogin::OfferClose});
+    if (ack == HVMiscDataAck::Success) return;  // the close button follows the gift
+    OfferClose();
+    Core::UI::ShowError(ack);
 }
 
 void UIWeeklyLogin::OfferClose() { UISafeSet::SetActive(_confirmBtn, true); }

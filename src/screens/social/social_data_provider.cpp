@@ -140,7 +140,8 @@ void UISocialDataProvider::JoinGuild(int64_t guildId) {
 }
 
 void UISocialDataProvider::QuitGuild() {
-    Engine::Game::Current().System<GuildApplications>().IsLeaving = Guilds().SendReqGuildQuit(GuildId());
+    // An earlier request may still be under way when this one can't be sent.
+    if (Guilds().SendReqGuildQuit(GuildId())) Engine::Game::Current().System<GuildApplications>().IsLeaving = true;
 }
 
 void UISocialDataProvider::ResetAppliedGuilds(HVGuildProxyAck ack) {

@@ -13,6 +13,7 @@
 #include "screens/rewards/reward_data.h"
 #include "screens/rewards/reward_icon.h"
 #include "screens/story/scenario_utilities.h"
+#include "services/agents/misc_data_agent.h"
 #include "services/session_owner.h"
 #include "services/story/scenario_system.h"
 #include "tables/activity_rows.h"
@@ -134,6 +135,7 @@ void UIScenarioSectionList::OnStart() {
     auto& story = ScenarioSystem::Instance();
     _backButton->OnClick.Add(&UnmarkShowingSectionList);
     GetRewardButton->OnClick.Add(this, &UIScenarioSectionList::GetReward);
+    HVMiscDataAgent::Instance().LockWhileAwaited(*GetRewardButton, {MiscDataCode::ReqGetScenarioLevelReward});
     story.OnStateChanged.Add(this, &UIScenarioSectionList::UpdateProgress);
     story.OnNewChapterUnlocked.Add(this, &UIScenarioSectionList::ShowPopup);
     UpdateProgress();
@@ -164,7 +166,11 @@ const ScenarioAttrData* UIScenarioSectionList::RewardRow() const {
 
 void UIScenarioSectionList::ShowRewardPopup() {
     const auto& story = ScenarioSystem::Instance();
-    if (story.ProgressState() != RewardWaits || story.ProgressMain() != story.SelectedChapter) return;
+    if (story.ProgressState() != RewardWaits || story.ProgressMain() != story.SelectedChapter) {
+        // It may have been asked for on an earlier visit to this screen.
+        if (!_isRewardOnShow) RewardPopup->Object().SetActive(false);
+        return;
+    }
     _rewardSubLevel = story.ProgressSub();
     RewardPopup->Object().SetActive(true);
     if (const auto* row = RewardRow()) {
@@ -173,23 +179,35 @@ void UIScenarioSectionList::ShowRewardPopup() {
     }
 }
 
+RewardShow::Steps UIScenarioSectionList::RewardSteps() const {
+    const auto* row = RewardRow();
+    const std::vector<int32_t> types = row ? row->RewardType : std::vector<int32_t>();
+    const auto isCard = [](int32_t type) { return type >= static_cast<int32_t>(HVQuestRewardType::CardNormal); };
+    const auto isCurrency = [](int32_t type) { return type <= static_cast<int32_t>(HVQuestRewardType::Diamond); };
+    RewardShow::Steps steps{.Card = std::ranges::any_of(types, isCard)};
+    if (std::ranges::any_of(types, isCurrency))
+        steps.CurrencyFrom = {Core::UI::UIRectTransfromExtension::GetRectCenter(*RewardPopup, *_canvas)};
+    return steps;
+}
+
 void UIScenarioSectionList::GetReward() {
-    ScenarioSystem::Instance().SendGetReward({this, &UIScenarioSectionList::GetRewardResp});
+    const auto show = [list = Engine::Ref<UIScenarioSectionList>(this), steps = RewardSteps()](HVMiscDataAck ack) {
+        if (list) return list->GetRewardResp(ack);
+        if (ack == HVMiscDataAck::Success) RewardShow::Play(steps);  // to who has left this screen meanwhile
+    };
+    ScenarioSystem::Instance().SendGetReward(show);
     GetRewardButton->SetInteractable(false);
 }
 
 void UIScenarioSectionList::GetRewardResp(HVMiscDataAck ack) {
     if (ack != HVMiscDataAck::Success) return;
-    const auto* row = RewardRow();
-    const std::vector<int32_t> types = row ? row->RewardType : std::vector<int32_t>();
-    const auto isCard = [](int32_t type) { return type >= static_cast<int32_t>(HVQuestRewardType::CardNormal); };
-    const auto isCurrency = [](int32_t type) { return type <= static_cast<int32_t>(HVQuestRewardType::Diamond); };
-    _isCardShowPending = std::ranges::any_of(types, isCard);
-    if (std::ranges::none_of(types, isCurrency)) return ShowCardOrEnd();
+    _isRewardOnShow = true;
+    const RewardShow::Steps steps = RewardSteps();
+    _isCardShowPending = steps.Card;
+    if (steps.CurrencyFrom.empty()) return ShowCardOrEnd();
 
     MessageSystem::MessageCmd::FinishRewardCurrency.AddListener(this, &UIScenarioSectionList::CurrencyShowEnd);
-    MessageSystem::MessageCmd::PlayRewardCurrency.Broadcast(
-        Core::UI::UIRectTransfromExtension::GetRectCenter(*RewardPopup, *_canvas));
+    MessageSystem::MessageCmd::PlayRewardCurrency.Broadcast(steps.CurrencyFrom.front());
     _rewardCurrenyHelper->SendMessage();
 }
 
@@ -210,6 +228,7 @@ void UIScenarioSectionList::OnCloseRewardInfo(const RewardData&) {
 }
 
 void UIScenarioSectionList::AllRewardShowEnd() {
+    _isRewardOnShow = false;
     RewardPopup->Object().SetActive(false);
     GetRewardButton->SetInteractable(true);
     if (_rewardSubLevel >= 1 && std::cmp_less_equal(_rewardSubLevel, _sectionList.size()))

@@ -7,6 +7,7 @@
 #include "engine/core/scene_event.h"
 #include "records/battle_enums.h"
 #include "records/player_records.h"
+#include "screens/rewards/reward_show.h"
 
 namespace Tavro::Engine {
 class Button;
@@ -100,6 +101,7 @@ private:
     void OnStart() override;
     void ShowCardOrEnd();
     const AttributeData::ScenarioAttrData* RewardRow() const;
+    RewardShow::Steps RewardSteps() const;
 
     Engine::Ref<Engine::Canvas> _canvas;
     Engine::Ref<Engine::Button> _backButton;
@@ -109,7 +111,7 @@ private:
     std::vector<Engine::Ref<UIScenarioSectionButton>> _sectionList;
 
     int32_t _rewardSubLevel = 0;  // the section whose reward is offered
-    bool _isCardShowPending = false, _isUnlockShowPending = false;
+    bool _isRewardOnShow = false, _isCardShowPending = false, _isUnlockShowPending = false;
     int32_t _curChapter = 1;
 };
 

@@ -49,17 +49,18 @@ HVGuildAgent::HVGuildAgent() : GameAgent(SubsystemCategory::HVGuildSystem) {
         std::erase_if(_guildList, [](const auto& guild) { return guild.IsExpired || guild.MemberCount <= 0; });
         OnGetList(answer.AckCode, _guildList);
     };
+    using enum HVGuildProxyCommand;
     Handle({
         Reply<HVGuildRespSearchInfoData>("OnRespGuildSearch", found),
-        Reply<HVGuildRespCreateInfoData>("OnRespGuildCreate", created),
+        Reply<HVGuildRespCreateInfoData>("OnRespGuildCreate", created).Answering(ReqCreate),
         Reply<HVGuildRespJoinInfoData>("OnRespGuildJoin", joined),
-        Reply<HVGuildRespQuitInfoData>("OnRespGuildQuit", left),
+        Reply<HVGuildRespQuitInfoData>("OnRespGuildQuit", left).Answering(ReqQuit),
         Reply<HVGuildRespGetDataInfoData>("OnRespGetData", std::bind_front(&HVGuildAgent::OnRespGetData, this)),
         Reply<HVGuildRespGetListInfoData>("OnRespGetList", listed),
         Reply<HVGuildRespKickMemberInfoData>("OnRespGuildExpell", tell(OnExpell)),
         Reply<HVGuildRespSetPrivilegeInfoData>("OnRespGuildSetPrivilege", tell(OnSetPrivilege)),
         Reply<HVGuildRespSetConfigInfoData>("OnRespGuildSetConfig", tell(OnSetConfig)),
-        Reply<HVGuildRespGetRewardInfoData>("OnRespGuildGetReward", tell(OnGetReward)),
+        Reply<HVGuildRespGetRewardInfoData>("OnRespGuildGetReward", tell(OnGetReward)).Answering(ReqGetReward),
     });
 }
 

@@ -46,14 +46,15 @@ HVMiscDataAgent::HVMiscDataAgent() : GameAgent(SubsystemCategory::HVMiscDataSyst
         answer(RespQueryPlayer, "OnRespQueryPlayer", &Self::OnRespQueryPlayer).Otherwise([this] {
             OnRespQueryPlayerCallback(false);
         }),
-        answer(RespGetDailyReward, "OnRespGetDailyReward", &Self::DailyRewardCallback),
-        answer(RespGetGridReward, "OnRespGetGridReward", &Self::GridRewardCallback),
-        answer(RespGetNewbieReward, "OnRespGetNewbieReward", &Self::NewbieRewardCallback),
+        answer(RespGetDailyReward, "OnRespGetDailyReward", &Self::DailyRewardCallback).Answering(ReqGetDailyReward),
+        answer(RespGetGridReward, "OnRespGetGridReward", &Self::GridRewardCallback).Answering(ReqGetGridReward),
+        answer(RespGetNewbieReward, "OnRespGetNewbieReward", &Self::NewbieRewardCallback).Answering(ReqGetNewbieReward),
         answer(RespGetGuildReward, "OnRespGetGuildReward", &Self::GuildRewardCallback),
         answer(RespSetTutorialProgress, "OnRespSetTutorialProgress", &Self::OnRespSetTutorialProgress)
             .Unlocking(ReqSetTutorialProgress),
         answer(RespPassScenarioLevel, "OnRespPassScenarioLevel"),
-        answer(RespGetScenarioLevelReward, "OnRespGetScenarioLevelReward", &Self::ScenarioRewardCallback),
+        answer(RespGetScenarioLevelReward, "OnRespGetScenarioLevelReward", &Self::ScenarioRewardCallback)
+            .Answering(ReqGetScenarioLevelReward),
         answer(RespSetVarskBound, "OnRespSetVarskBound"),
         answer(RespGetSeasonReward, "OnRespGetSeasonReward"),
         answer(RespExeLoginGmCmds, "OnRespExeLoginGmCmds"),

@@ -44,8 +44,11 @@ void ScenarioSystem::UpdateState(const HVScenarioInfoData& state) {
 void ScenarioSystem::SendPassScenario() { HVMiscDataAgent::Instance().SendReqPassScenarioLevel(); }
 
 void ScenarioSystem::SendGetReward(Foundation::Handler<void(HVMiscDataAck)> callback) {
+    auto& agent = HVMiscDataAgent::Instance();
+    // Those whose request was lost needn't hear of this one.
+    if (!agent.IsAwaited(MiscDataCode::ReqGetScenarioLevelReward)) _callback = {};
     _callback.Add(std::move(callback));
-    HVMiscDataAgent::Instance().SendReqGetScenarioLevelReward();
+    agent.SendReqGetScenarioLevelReward();
 }
 
 void ScenarioSystem::OnGetRewardResp(HVMiscDataAck ack) { std::exchange(_callback, {})(ack); }

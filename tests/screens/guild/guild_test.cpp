@@ -401,6 +401,25 @@ TEST(Guild, APlayerJoinsTalksAndLeaves) {
     EXPECT_FALSE(game.ShowsText("UI/Guild/Expelled"));
 }
 
+TEST(Guild, WhoLeavesAgainWithoutALinkHasNotBeenExpelled) {
+    WholeGame game;
+    game.Servers.AddPlayer("Ann");
+    game.Servers.JoinGuild("Ann", "Paper Moons");
+    ASSERT_TRUE(EnterLobby(game) && OpenLobbyPage(game, LobbyPage::Guild) && game.RunUntilShown("OwnGuild"));
+    auto& provider = *game.Find("OwnGuild")->GetInParents<UISocialDataProvider>();
+    game.Servers.Fail("38/2=Delay:4000");
+    provider.QuitGuild();
+    game.Servers.Fail("31/0=Drop");
+    HVMiscDataAgent::Instance().SendReqRetrieve();
+    const auto& session = *Gameplay::Core::IGameServerConnection::GameServicePeer();
+    ASSERT_TRUE(game.RunUntil([&] { return !session.IsConnected(); }));
+    provider.QuitGuild();
+    ASSERT_TRUE(game.RunUntilText(SocialTerm("UnknownError")) && game.Confirm());
+    ASSERT_TRUE(game.RunUntilShown("FindGuildTab"));
+    game.Run(1);
+    EXPECT_FALSE(game.ShowsText("UI/Guild/Expelled"));
+}
+
 TEST(Guild, WhoIsExpelledIsToldSoAndWaitsForNoOpponentAnyMore) {
     WholeGame game;
     game.Servers.AddPlayer("Ann");
@@ -441,6 +460,34 @@ TEST(Guild, APlayerFoundsOneWithTheChosenName) {
     ScreenshotScreen(game, "guild_found");
     ASSERT_TRUE(game.Tap("CreateGuild") && game.RunUntilShown("OwnGuild") && game.RunUntilText("1/1"));
     EXPECT_EQ(game.TextOf("OwnGuildName"), "Kites");
+}
+
+TEST(Guild, IsFoundedAndLeftOnceHoweverLateTheAnswersCome) {
+    WholeGame game;
+    game.Servers.AddPlayer("Ann");
+    game.Servers.SetRank("Ann", 2000);
+    const auto isLocked = [&](const char* button) {
+        game.Run(0.5);
+        return !game.Find(button)->Get<Engine::Button>()->IsInteractable();
+    };
+    ASSERT_TRUE(EnterLobby(game) && OpenLobbyPage(game, LobbyPage::Guild) && game.Tap("FoundGuildTab") &&
+                game.Tap("NewGuildName"));
+    game.Type("Kites");
+    game.Servers.Fail("38/0=Delay:8000");
+    ASSERT_TRUE(game.Tap("CreateGuild"));
+    EXPECT_TRUE(isLocked("CreateGuild"));
+    game.Screenshot("guild_founding");
+    ASSERT_TRUE(game.RunUntilShown("OwnGuild"));
+
+    game.Servers.Fail("38/2=Delay:8000");
+    ASSERT_TRUE(game.Tap("OwnGuild") && game.Tap("LeaveGuild") && game.Tap("ReallyLeave") &&
+                game.RunUntilGone("GuildDetail"));
+    game.Run(1);
+    ASSERT_TRUE(game.Tap("OwnGuild") && game.RunUntilShown("LeaveGuild"));
+    EXPECT_TRUE(isLocked("LeaveGuild"));
+    game.Screenshot("guild_leaving");
+    ASSERT_TRUE(game.Tap("GuildDetail/Back") && game.RunUntilShown("FindGuildTab"));
+    EXPECT_FALSE(game.IsShown("PopupConfirm"));
 }
 
 TEST_F(Board, HostileMessagesLeaveTheBoardUsableAndAnInvitationCanBeWithdrawn) {

@@ -141,6 +141,26 @@ TEST(Rewards, AShowWaitsForTheCardThatComesAfterTheClaimsAnswer) {
     }
 }
 
+TEST(Rewards, ThoseThatComeTogetherAreShownOneAfterTheOther) {
+    using namespace Gameplay;
+    using namespace Gameplay::Halvane;
+    WholeGame game;
+    ASSERT_TRUE(EnterLobby(game));
+    constexpr std::array cards{100010100, 100050400};
+    for (const int32_t card : cards) {
+        MessageSystem::MessageCmd::TempBoosterPackAddReward.Broadcast(
+            {static_cast<int32_t>(HVRewardType::Card), card, 1},
+            HVCardInfoDataWithExtraOrb{HVCardInfoData{.CardId = card, .CardLevel = 1}, 0});
+        RewardShow::Play({.Card = true});
+    }
+    for (const int32_t card : cards) {
+        ASSERT_TRUE(game.RunUntilShown("RevealCanvas"));
+        game.Run(3);
+        EXPECT_EQ(BoosterPackDataHelper::Rewards().at(0).Id, card);
+        ASSERT_TRUE(game.Tap("RevealButton") && game.RunUntilGone("RevealCanvas"));
+    }
+}
+
 TEST(Rewards, TheViewerShowsThemWithoutAGame) {
     WholeGame game;
     ASSERT_TRUE(game.StartAtScene("RewardViewer"));

@@ -234,6 +234,21 @@ TEST_F(Story, ARefusedClaimIsLeftByTheBackButtonAndAChaptersLastOneOpensTheNext)
     EXPECT_EQ(ScenarioSystem::Instance().SelectedChapter, 2);
 }
 
+TEST_F(Story, ARewardThatComesAfterItsScreenWasLeftIsAskedForOnceAndShown) {
+    ASSERT_TRUE(OpenAt(1, 3, 1) && OpenSections());
+    _game.Servers.Fail("31/14=Delay:8000");
+    ASSERT_TRUE(_game.Tap("TakeReward") && _game.Tap("ToChapters") && OpenSections());
+    ASSERT_TRUE(_game.RunUntilShown("RewardPopup"));
+    _game.Run(0.5);
+    _game.Screenshot("story_reward_awaited");
+    EXPECT_FALSE(_game.Find("TakeReward")->Get<Engine::Button>()->IsInteractable());
+    ASSERT_TRUE(_game.RunUntilShown("CurrencyShow") && _game.RunUntilShown("RevealCanvas"));
+    _game.Run(3);
+    ASSERT_TRUE(_game.Tap("RevealButton") && _game.RunUntilGone("RevealCanvas"));
+    EXPECT_FALSE(_game.IsShown("RewardPopup"));
+    EXPECT_TRUE(_game.Tap("UnlockDone") && _game.Tap("ToChapters"));
+}
+
 TEST_F(Story, ABattleThatIsTakenUpLateIsFoughtOnItsOwnStage) {
     ASSERT_TRUE(EnterMatchedBattle(_game));
     _game.EndClient();
