@@ -81,7 +81,12 @@ void UIQuestListItem::FlushQuestAndProgress() {
         icon->SetAmount(_attrData->QuestRewardNum[index++]);
     }
     FlushProgress();
-    GetRewardBtn->SetIsInteractable(IsComplete());
+    GetRewardBtn->SetIsInteractable(IsComplete() && _canClaim);
+}
+
+void UIQuestListItem::SetCanClaim(bool canClaim) {
+    _canClaim = canClaim;
+    GetRewardBtn->SetIsInteractable(IsComplete() && canClaim);
 }
 
 void UIQuestListItem::SetChildrenActive(bool hasQuest, bool isComplete) {
