@@ -64,6 +64,7 @@ public:
     static void Describe(Engine::Type<UIQuestListItem>& type);
 
 private:
+    void OnCreate() override;
     void OnStart() override;
     void OnUpdate() override;
     void FlushQuestAndProgress();

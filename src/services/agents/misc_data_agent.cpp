@@ -105,7 +105,7 @@ void HVMiscDataAgent::SendReqRetrieveWinCount() {
 void HVMiscDataAgent::SendReqChangeName(std::string name) {
     if (Request(MiscDataCode::ReqChangeName, HVMiscDataPayload::ChangeName::Create(name),
                 "[HVMiscDataAgent.SendReqChangeName] name = {0}", name))
-        _reqPlayerName = std::move(name);  // else the next answer is still about the one before
+        _reqPlayerName = std::move(name);
 }
 
 void HVMiscDataAgent::SendReqRetrieveVoucher() {
