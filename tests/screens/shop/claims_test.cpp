@@ -221,7 +221,7 @@ TEST(Quests, OneIsExchangedOnceAPeriodAndAnotherBought) {
     EXPECT_FALSE(game.ShowsText("UI/Quest/Now"));
 }
 
-/// The answers come 12 s late: the blocker of those that have one is long gone, and a finger is impatient.
+/// The answers come 12 s late, and the finger is impatient.
 TEST(Quests, NothingIsAskedForTwiceHoweverLateItsAnswerIs) {
     WholeGame game;
     game.FrameTime = 0.05;
@@ -257,12 +257,16 @@ TEST(Quests, NothingIsAskedForTwiceHoweverLateItsAnswerIs) {
     press(1001, "Claim");
     ASSERT_TRUE(game.RunUntilGone("QuestDot"));
 
+    // The second press may be on another quest.
+    const auto askTwice = [&](const char* name, int32_t first, int32_t second, const char* yes) {
+        press(first, name);
+        EXPECT_TRUE(game.Tap(yes));
+        game.Run(6);
+        press(second, name);
+        EXPECT_FALSE(game.IsShown(yes) || isLive(second, name)) << name;
+    };
     game.Servers.Fail("37/2=Delay:12000");
-    press(1003, "Change");
-    ASSERT_TRUE(game.Tap("ChangeQuestYes"));
-    game.Run(6);
-    press(1005, "Change");
-    EXPECT_FALSE(game.IsShown("ChangeQuestYes") || isLive(1005, "Change"));
+    askTwice("Change", 1003, 1005, "ChangeQuestYes");
     ASSERT_TRUE(game.RunUntil([&] { return !game.ShowsText("HV2/Quest/1003"); }));
     game.Run(1);
     EXPECT_TRUE(game.ShowsText("HV2/Quest/1005"));
@@ -272,11 +276,7 @@ TEST(Quests, NothingIsAskedForTwiceHoweverLateItsAnswerIs) {
     const auto diamonds = [&] { return game.Servers.ReadPlayer("Ann").Progress.Diamond; };
     const int64_t before = diamonds();
     game.Servers.Fail("37/5=Delay:12000");
-    press(0, "BuyQuest");
-    ASSERT_TRUE(game.Tap("BuyAQuestYes"));
-    game.Run(6);
-    press(0, "BuyQuest");
-    EXPECT_FALSE(game.IsShown("BuyAQuestYes") || isLive(0, "BuyQuest"));
+    askTwice("BuyQuest", 0, 0, "BuyAQuestYes");
     ASSERT_TRUE(game.RunUntil([&] { return diamonds() < before; }));
     game.Run(7);
     EXPECT_EQ(game.Servers.ReadPlayer("Ann").Quests.size(), 3u);
