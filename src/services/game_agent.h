@@ -63,7 +63,7 @@ public:
     /// Whether the server still has to answer it. The agent's table must tell the answer (Answering).
     bool IsAwaited(CommandCode request) const;
     /// What costs or gives something is asked for once: as long as one of these requests is awaited, the control can't
-    /// be used, and looks so.
+    /// be used, and looks so. Screens say it in OnCreate, since they may be opened during the wait.
     void LockWhileAwaited(Engine::Control& control, std::initializer_list<CommandCode> requests) const;
 
 protected:

@@ -10,7 +10,6 @@
 #include "foundation/format.h"
 #include "framework/debug_logger.h"
 #include "screens/collection/card_models.h"
-#include "screens/lobby/waiting_blocker.h"
 #include "screens/rewards/card_level_up.h"
 #include "screens/rewards/exp_bar.h"
 #include "services/agents/card_agent.h"
@@ -39,8 +38,10 @@ void UICardInfoHelper::OnCreate() {
             _attrs.emplace_back(row);
     }
     if (_uiExpBar) _uiExpBar->OnFinishEvent.Add(this, &UICardInfoHelper::OnExpBarFinish);
-    HVCardAgent::Instance().OnCardToExpEvent.Add(this, &UICardInfoHelper::OnCardToExp);
-    HVCardAgent::Instance().RespLevelUpCallback.Add(this, &UICardInfoHelper::OnRespLevelUp);
+    HVCardAgent& agent = HVCardAgent::Instance();
+    agent.OnCardToExpEvent.Add(this, &UICardInfoHelper::OnCardToExp);
+    agent.RespLevelUpCallback.Add(this, &UICardInfoHelper::OnRespLevelUp);
+    if (_cardenhace) agent.LockWhileAwaited(*_cardenhace, {CardCode::ReqLevelUpCardByDust});
     CloseUI();
 }
 
@@ -152,7 +153,7 @@ void UICardInfoHelper::OnCancelLevelUp() { UISafeSet::SetButtonInteractable(_car
 void UICardInfoHelper::OnConfirmLevelUp() {
     namespace Cmd = MessageSystem::MessageCmd;
     if (!_battleCard || !std::exchange(CanEnhance, false)) return;
-    _awaitsLevelUp = true;
+    _askedCardId = _battleCard->ID;
     Cmd::PlayCardLevelUp.Broadcast({this, &UICardInfoHelper::CollectCheckReadyAction}, &*_battleCard);
     HVCardAgent::Instance().SendReqLevelUpCardByDust(_battleCard->ID);
     Cmd::ActivateWaitingUI.Broadcast();
@@ -162,22 +163,36 @@ void UICardInfoHelper::OnConfirmLevelUp() {
 }
 
 Engine::Routine UICardInfoHelper::GiveUp() {
-    co_await Engine::Seconds(WaitingBlocker::Patience);
-    if (_awaitsLevelUp) CanEnhance = EnhanceAvailable();  // an answer that comes later is still shown
+    const auto isOver = [] { return !HVCardAgent::Instance().IsAwaited(CardCode::ReqLevelUpCardByDust); };
+    co_await Engine::Until(isOver);
+    _askedCardId = 0;
+    CanEnhance = EnhanceAvailable();
+}
+
+bool UICardInfoHelper::OnAnswer() {
+    if (std::exchange(_askedCardId, 0) == 0) return false;
+    MessageSystem::MessageCmd::InactivateWaitingUI.Broadcast();
+    return true;
 }
 
 void UICardInfoHelper::OnRespLevelUp(HVCardAck ack) {
-    if (ack == HVCardAck::Success || !std::exchange(_awaitsLevelUp, false)) return;
-    MessageSystem::MessageCmd::InactivateWaitingUI.Broadcast();
+    StopRoutine(_givingUp);
+    if (ack == HVCardAck::Success || !OnAnswer()) return;  // the raised card follows a success
     if (_battleCard) CanEnhance = EnhanceAvailable();
     Core::UI::ShowError(ack);
 }
 
 void UICardInfoHelper::OnCardToExp(const HVCardInfoData* raised) {
-    if (raised && _battleCard && raised->CardId != _battleCard->ID) return;
-    if (!std::exchange(_awaitsLevelUp, false)) return;
-    MessageSystem::MessageCmd::InactivateWaitingUI.Broadcast();
-    if (_battleCard) StartRoutine(Run(raised ? std::optional(*raised) : std::nullopt));
+    const bool wasAsked = (!raised || raised->CardId == _askedCardId) && OnAnswer();
+    if (!_battleCard || _isOtherPlayer) return;
+    // Who has closed the card and opened it again meanwhile sees it rise, too.
+    const bool hasRisen =
+        raised ? raised->CardId == _battleCard->ID && raised->CardLevel > _battleCard->Level : wasAsked;
+    if (hasRisen) {
+        StartRoutine(Run(raised ? std::optional(*raised) : std::nullopt));
+    } else if (raised) {
+        SetCard(*_battleCard);  // there are fewer orbs for it, or more copies
+    }
 }
 
 Engine::Routine UICardInfoHelper::Run(std::optional<HVCardInfoData> raised) {

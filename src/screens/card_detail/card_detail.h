@@ -56,7 +56,10 @@ private:
     void CreateAttrUI();
     void HideAttrs();
 
+    /// Offers the level-up again once no answer can come any more.
     Engine::Routine GiveUp();
+    /// Whether this detail has asked.
+    bool OnAnswer();
     void OnRespLevelUp(HVCardAck ack);
     void OnCardToExp(const HVCardInfoData* raised);
     Engine::Routine Run(std::optional<HVCardInfoData> raised);
@@ -78,7 +81,7 @@ private:
     const HVCardData *_cardData = nullptr, *_cardDataNextLv = nullptr;
     float _maxExp = 0, _nextLvMaxExp = 0, _currentExp = 0;
     bool _isOtherPlayer = false;
-    bool _awaitsLevelUp = false;
+    int32_t _askedCardId = 0;  // whose level-up awaits its answer
     Engine::Routine _givingUp;
 };
 

@@ -49,6 +49,8 @@ void UIPlayerInfoHelper::OnCreate() {
         });
     if (_demoteButton) _demoteButton->OnClick.Add(this, [this] { ChangePrivilege(/*isPromotion=*/false); });
     if (_kickOutButton) _kickOutButton->OnClick.Add(this, [this] { AskFirst("Expel", {this, &Self::Expel}); });
+    if (_confirmNameButton)
+        HVMiscDataAgent::Instance().LockWhileAwaited(*_confirmNameButton, {MiscDataCode::ReqChangeName});
 }
 
 void UIPlayerInfoHelper::OnStart() {
@@ -229,9 +231,9 @@ void UIPlayerInfoHelper::Describe(Engine::Type<UIPlayerInfoHelper>& type) {
         _rankNumberText, _unionInfo, _unionBadgeImage, _unionNameText, _unionTitleText, _promoteButton, _shiftButton,
         _demoteButton, _kickOutButton, _invitePVPButton, _usingDeckCostText, _usingDeck, _usingCardGroup,
         _copyDeckButton, _cardLessPopUp, _lackCardGroup, _confirmLackCardButton, _copyDeckUI, _playerNamePopUp,
-        _nameInputField, _usedNameText, _invalidNameText, _changeNameCDText, _currentBestIconImage, _bestIconImage,
-        _currentBestScoreText, _bestScoreText, _winCountGroup, _noWinsHint, _winCountText, _fullWinCountText,
-        _ownedCountText, _allCountText));
+        _nameInputField, _confirmNameButton, _usedNameText, _invalidNameText, _changeNameCDText, _currentBestIconImage,
+        _bestIconImage, _currentBestScoreText, _bestScoreText, _winCountGroup, _noWinsHint, _winCountText,
+        _fullWinCountText, _ownedCountText, _allCountText));
     type.Operation("SetSelfInfo", &Self::SetSelfInfo).Operation("OnEnableRecordInfo", &Self::OnEnableRecordInfo);
     type.Operation("ConfirmChangeName", &Self::ConfirmChangeName);
 }

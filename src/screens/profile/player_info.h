@@ -102,6 +102,7 @@ private:
 
     Part<Engine::SceneObject> _playerNamePopUp;
     Part<Engine::InputField> _nameInputField;
+    Part<Engine::Button> _confirmNameButton;
     Part<Engine::Text> _usedNameText, _invalidNameText, _changeNameCDText;
 
     Part<Engine::CanvasImage> _currentBestIconImage, _bestIconImage;

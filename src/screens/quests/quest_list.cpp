@@ -174,7 +174,7 @@ void UIQuestList::Claim(int32_t questId) {
 void UIQuestList::OnClaimAnswer(HVQuestAck ack, int32_t questId) {
     const Slot slot = SlotOf(questId);
     if (ack != HVQuestAck::Success || !slot || !slot->HasQuest()) return;
-    ++_showingReward;
+    CountShows(1);
     RewardShow::Steps steps;
     for (const int32_t type : slot->Row()->QuestRewardType) {
         const auto kind = static_cast<AttributeData::HVQuestRewardType>(type);
@@ -185,10 +185,18 @@ void UIQuestList::OnClaimAnswer(HVQuestAck ack, int32_t questId) {
     RewardShow::Play(std::move(steps), {this, [this, questId] { FlyOut(questId); }});
 }
 
+void UIQuestList::CountShows(int change) {
+    _showingReward += change;
+    for (const auto* slots : {&_questList, &_questPool}) {
+        for (const Slot& slot : *slots)
+            slot->SetCanClaim(_showingReward == 0);
+    }
+}
+
 void UIQuestList::FlyOut(int32_t questId) {
     const auto remove = [this, questId] {
         RemoveQuest(questId);
-        --_showingReward;
+        CountShows(-1);
     };
     const Slot slot = SlotOf(questId);
     slot ? slot->PlayGettingReward(_fadeOutTime, {this, remove}) : remove();

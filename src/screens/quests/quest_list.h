@@ -49,6 +49,8 @@ private:
 
     void Claim(int32_t questId);
     void OnClaimAnswer(HVQuestAck ack, int32_t questId);
+    /// One reward is shown at a time, and no other quest looks as if it could be claimed meanwhile.
+    void CountShows(int change);
     void FlyOut(int32_t questId);
     void AskToChange(int32_t questId);
     void TellWhenToChange();

@@ -31,16 +31,19 @@ Engine::CanvasGroup& UIQuestListItem::Group() const {
     return *Framework::GameObjectExtension::GetOrAddComponent<Engine::CanvasGroup>(Object());
 }
 
-void UIQuestListItem::OnStart() {
-    GetRewardBtn->OnClickCallBack.Add(this, [this] { OnClickGetReward(QuestId()); });
-    FlushQuestBtn->OnClickCallBack.Add(this, [this] { OnClickChangeBtn(QuestId()); });
-    BuyQuestBtn->OnClickCallBack.Add(this, [this] { OnClickBuyBtn(); });
+void UIQuestListItem::OnCreate() {
     const auto& agent = HVQuestAgent::Instance();
     agent.LockWhileAwaited(*GetRewardBtn->CanvasButton(), {QuestCode::ReqGetReward});
     // The last answer tells whether another quest may be exchanged today.
     agent.LockWhileAwaited(*FlushQuestBtn->CanvasButton(),
                            {QuestCode::ReqChangeQuest, QuestCode::ReqGetChangeQuestPeriod});
     agent.LockWhileAwaited(*BuyQuestBtn->CanvasButton(), {QuestCode::ReqBuyQuest});
+}
+
+void UIQuestListItem::OnStart() {
+    GetRewardBtn->OnClickCallBack.Add(this, [this] { OnClickGetReward(QuestId()); });
+    FlushQuestBtn->OnClickCallBack.Add(this, [this] { OnClickChangeBtn(QuestId()); });
+    BuyQuestBtn->OnClickCallBack.Add(this, [this] { OnClickBuyBtn(); });
     RenewalAnimation->OnComplete.Add(this, [this] {
         std::exchange(_callback, nullptr).Notify();
         RenewalAnimation->DoPlayBackwards();
@@ -81,7 +84,12 @@ void UIQuestListItem::FlushQuestAndProgress() {
         icon->SetAmount(_attrData->QuestRewardNum[index++]);
     }
     FlushProgress();
-    GetRewardBtn->SetIsInteractable(IsComplete());
+    GetRewardBtn->SetIsInteractable(IsComplete() && _canClaim);
+}
+
+void UIQuestListItem::SetCanClaim(bool canClaim) {
+    _canClaim = canClaim;
+    GetRewardBtn->SetIsInteractable(IsComplete() && canClaim);
 }
 
 void UIQuestListItem::SetChildrenActive(bool hasQuest, bool isComplete) {

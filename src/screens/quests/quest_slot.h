@@ -48,6 +48,8 @@ public:
     /// None makes it the empty slot.
     void ResetQuest(HVQuestAgent::Quest quest, float left);
     void SetProgress(int32_t progress);
+    /// Whether its reward can be had now, once it is complete.
+    void SetCanClaim(bool canClaim);
     /// For the empty slot: whether no further quest comes before one is finished.
     void SetIsBeyondLimit(bool isBeyond);
     void FlushChangeQuestBtnByTime(bool canChange);
@@ -62,6 +64,7 @@ public:
     static void Describe(Engine::Type<UIQuestListItem>& type);
 
 private:
+    void OnCreate() override;
     void OnStart() override;
     void OnUpdate() override;
     void FlushQuestAndProgress();
@@ -82,6 +85,7 @@ private:
 
     HVQuestAgent::Quest _infoData;
     const AttributeData::QuestAttrData* _attrData = nullptr;
+    bool _canClaim = true;
     Foundation::DateTime _targetTime;  // on the device's clock
     std::optional<int64_t> _secondCache;
     Callback _callback;

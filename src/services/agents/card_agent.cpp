@@ -22,7 +22,8 @@ HVCardAgent::HVCardAgent() : GameAgent(SubsystemCategory::HVCardSystem) {
         Answer<Resp>(RespEditDeck, "OnRespEditDeck", &Self::RespDeckCallback).Unlocking(ReqEditDeck),
         Answer<Resp>(RespDeleteDeck, "OnRespDeleteDeck", &Self::RespDeckCallback).Unlocking(ReqDeleteDeck),
         Answer<Resp>(RespSelectDeck, "OnRespSelectDeck", &Self::OnRespSelectDeck),
-        Answer<Resp>(RespLevelUpCardByDust, "OnRespLevelUpCardByDust", &Self::RespLevelUpCallback),
+        Answer<Resp>(RespLevelUpCardByDust, "OnRespLevelUpCardByDust", &Self::RespLevelUpCallback)
+            .Answering(ReqLevelUpCardByDust),
         Record(EventAddCard, "OnEventAddCard", &Self::OnEventAddCard),
         Record(EventInitCards, "OnEventInitCards", &Self::OnEventInitCards),
         Record(EventInitDecks, "OnEventInitDecks", &Self::OnEventInitDecks),

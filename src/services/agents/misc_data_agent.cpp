@@ -39,7 +39,7 @@ HVMiscDataAgent::HVMiscDataAgent() : GameAgent(SubsystemCategory::HVMiscDataSyst
         answer(RespRetrieve, "OnRespRetrieve"),
         Signal(RespPing, &Self::OnRespPing),
         answer(RespRetrieveWinCount, "OnRespRetrieveWinCount"),
-        answer(RespChangeName, "OnRespChangeName", &Self::OnRespChangeName),
+        answer(RespChangeName, "OnRespChangeName", &Self::OnRespChangeName).Answering(ReqChangeName),
         answer(RespRetrieveVoucher, "OnRespRetrieveVoucher"),
         answer(RespRetrieveServerTime, "OnRespRetrieveServerTime"),
         answer(RespGetAccountPriority, "OnRespGetAccountPriority"),
@@ -104,9 +104,9 @@ void HVMiscDataAgent::SendReqRetrieveWinCount() {
 }
 
 void HVMiscDataAgent::SendReqChangeName(std::string name) {
-    _reqPlayerName = name;
-    Request(MiscDataCode::ReqChangeName, HVMiscDataPayload::ChangeName::Create(name),
-            "[HVMiscDataAgent.SendReqChangeName] name = {0}", name);
+    if (Request(MiscDataCode::ReqChangeName, HVMiscDataPayload::ChangeName::Create(name),
+                "[HVMiscDataAgent.SendReqChangeName] name = {0}", name))
+        _reqPlayerName = std::move(name);
 }
 
 void HVMiscDataAgent::SendReqRetrieveVoucher() {

@@ -117,7 +117,7 @@ private:
 
     std::optional<HVMiscDataInfoData> _miscInfoData;
     std::vector<HVVoucherInfoData> _voucherInfoData;
-    std::string _reqPlayerName;
+    std::string _reqPlayerName;  // the last that was sent: the next answer is taken for its
     int32_t _reqTutorialProgress = 0;
     Common::AccountPriority _accountPriority = Common::AccountPriority::Normal;
 

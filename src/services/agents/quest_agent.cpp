@@ -60,14 +60,15 @@ void HVQuestAgent::ForgetPlayer() {
 void HVQuestAgent::SendReqRetrieve() { Request(QuestCode::ReqRetrieve, "[HVQuestAgent.SendReqRetrieve]"); }
 
 void HVQuestAgent::SendReqGetReward(int32_t questId) {
-    _rewardId = questId;
-    Request(QuestCode::ReqGetReward, HVQuestPayload::QuestId::Create(questId), "[HVQuestAgent.SendReqGetReward] : {0}",
-            questId);
+    if (Request(QuestCode::ReqGetReward, HVQuestPayload::QuestId::Create(questId),
+                "[HVQuestAgent.SendReqGetReward] : {0}", questId))
+        _rewardId = questId;
 }
 
 void HVQuestAgent::SendReqChangeQuest(int32_t questId) {
-    _changeId = questId;
-    Request(QuestCode::ReqChangeQuest, HVQuestPayload::QuestId::Create(questId), "[HVQuestAgent.SendReqChangeQuest]");
+    if (Request(QuestCode::ReqChangeQuest, HVQuestPayload::QuestId::Create(questId),
+                "[HVQuestAgent.SendReqChangeQuest]"))
+        _changeId = questId;
 }
 
 void HVQuestAgent::SendReqNextQuestTime() {

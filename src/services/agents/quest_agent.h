@@ -61,6 +61,7 @@ private:
     void OnEventNewQuest(const HVQuestInfoData& record);
     void OnEventProgress(int32_t questId, int32_t progress);
 
+    // Of the last request that was sent: the next answer is taken for its.
     int32_t _rewardId = 0;
     int32_t _changeId = 0;
 };

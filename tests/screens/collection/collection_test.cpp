@@ -3,6 +3,7 @@
 #include "card_screens.h"
 #include "engine/canvas/button.h"
 #include "engine/canvas/scroll_view.h"
+#include "net/session/service_agent.h"
 #include "screens/card_detail/card_detail.h"
 #include "screens/collection/card_models.h"
 #include "simulation/catalogue/catalogue.h"
@@ -173,6 +174,43 @@ TEST(CardDetail, ACardIsRaisedForExactlyItsPriceAndStaysRaised) {
     EXPECT_EQ(CardOn(InCollection(game, SomeCard)).Level, 3);
 }
 
+TEST(CardDetail, NoLevelIsAskedForWhileAnAnswerIsAwaitedAndTheShownCardFollowsIt) {
+    WholeGame game;
+    game.FrameTime = 0.05;
+    ASSERT_TRUE(EnterCollection(game, [](DevServer::Player& player, auto&) { player.Progress.Dust = 35; }));
+    const int32_t otherCard = CardOn(Units(game, "CollectionUnits").at(1)).ID;
+    const auto open = [&](int32_t id) { return Tap(game, InCollection(game, id)) && game.RunUntilShown("Enhance"); };
+    const auto askLate = [&] {
+        game.Servers.Fail("28/5=Delay:15000");
+        const bool isAsked = open(SomeCard) && game.Tap("Enhance") && game.Tap("EnhanceYes") &&
+                             game.RunUntilShown("Waiting") && game.RunUntilGone("Waiting");
+        game.Run(1);
+        return isAsked;
+    };
+    ASSERT_TRUE(askLate());
+    EXPECT_FALSE(CanEnhance(game));
+    ScreenshotScreen(game, "card_level_up_awaited");
+    ASSERT_TRUE(CloseDetail(game));
+    game.Run(0.5);
+    ASSERT_TRUE(open(otherCard));
+    EXPECT_FALSE(CanEnhance(game)) << "it would share the other one's answer and show";
+    EXPECT_EQ(game.TextOf("DustNow/Value"), "35");
+    ASSERT_TRUE(game.RunUntil([&] { return game.TextOf("DustNow/Value") == "15"; }));
+    EXPECT_FALSE(CanEnhance(game)) << "the other one's price was the last that could be paid";
+    EXPECT_EQ(game.TextOf("DetailCard/Level"), "1");
+    ASSERT_TRUE(CloseDetail(game));
+    EXPECT_EQ(Stored(game, SomeCard).CardLevel, 2);
+
+    game.Servers.Give("Ann", {static_cast<int32_t>(HVCurrencyType::Orb), 100});
+    game.Run(1);
+    ASSERT_TRUE(askLate() && CloseDetail(game));
+    game.Run(0.5);
+    ASSERT_TRUE(open(SomeCard));
+    EXPECT_EQ(game.TextOf("DetailCard/Level"), "2");
+    EXPECT_FALSE(CanEnhance(game));
+    EXPECT_TRUE(game.RunUntil([&] { return game.IsShown("DetailCard") && game.TextOf("DetailCard/Level") == "3"; }));
+}
+
 TEST(CardDetail, ThereIsRoomForAllThatEachCardSays) {
     WholeGame game;
     ASSERT_TRUE(EnterCollection(game, [](auto&, auto&) {}) && Tap(game, InCollection(game, SomeCard)) &&
@@ -203,7 +241,8 @@ TEST(CardDetail, ARefusedOrCutOffLevelUpLeavesNoBlockerAndTheTopLevelOffersNone)
 
     game.Servers.Fail("28/5=Silent*2");
     ASSERT_TRUE(game.Tap("Enhance") && game.Tap("EnhanceYes") && !CanEnhance(game));
-    ASSERT_TRUE(game.RunUntil([&] { return CanEnhance(game); }));
+    const double longest = Gameplay::Core::ServiceSystem::ServiceAgent::LongestPause;
+    ASSERT_TRUE(game.RunUntil([&] { return CanEnhance(game); }, longest + 1));
     ASSERT_TRUE(game.Tap("Enhance") && game.Tap("EnhanceYes") && game.RunUntilShown("Waiting"));
     game.Run(1);
     game.Servers.Restart();

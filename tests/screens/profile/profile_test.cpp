@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "battle/screens/cards/ui_card.h"
+#include "engine/canvas/button.h"
 #include "engine/canvas/canvas_image.h"
 #include "engine/canvas/input_field.h"
 #include "engine/canvas/text.h"
@@ -89,6 +90,25 @@ TEST_F(Profile, NameAndHeadIconChangeAndOutlastARestart) {
     ASSERT_TRUE(_game.Tap("Enter") && OpenOwn() && _game.Tap("ChangePortrait") && _game.RunUntilShown("head_green"));
     EXPECT_EQ(_game.TextOf("ShownName"), "Annika");
     EXPECT_TRUE(_game.IsShown("head_green/Chosen"));
+}
+
+TEST_F(Profile, ANameThatIsCorrectedBeforeTheAnswerIsNotAskedForToo) {
+    ASSERT_TRUE(OpenOwn());
+    _game.Servers.Fail("31/3=Delay:8000");
+    ASSERT_TRUE(AskForName("Anika"));
+    _game.Run(3);
+    EXPECT_FALSE(_game.Find("ConfirmName")->Get<Engine::Button>()->IsInteractable());
+    _game.Find("NameInput")->Get<Engine::InputField>()->SelectAll();
+    _game.Type("Annika");
+    _game.Tap(_game.PlaceOf("ConfirmName"));
+    _game.Press(Engine::Key::Return);
+    ScreenshotScreen(_game, "profile_rename_awaited");
+    ASSERT_TRUE(_game.RunUntil([&] { return !_game.Find("RenameDialog"); }));
+    _game.Run(1);
+    const std::string name = _game.Servers.ReadPlayer("Anika").Name;
+    EXPECT_EQ(_game.TextOf("ShownName"), name);
+    EXPECT_EQ(_game.TextOf("PlayerBar/PlayerName"), name);
+    _game.TakeErrors("OnRespChangeName");
 }
 
 TEST_F(Profile, RefusalsTellTheirReasonAndChangeNothing) {

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/canvas/button.h"
 #include "engine/canvas/rectangle.h"
 #include "engine/render/particle_system.h"
 #include "engine/render/render_system.h"
@@ -238,6 +239,67 @@ TEST(Quests, OneIsExchangedOnceAPeriodAndAnotherBought) {
     ASSERT_TRUE(game.Tap("BuyAQuestYes"));
     EXPECT_TRUE(game.RunUntilText("UI/Quest/Full"));  // with nothing to buy beside it
     EXPECT_FALSE(game.ShowsText("UI/Quest/Now"));
+}
+
+/// The answers come 12 s late, and the finger is impatient.
+TEST(Quests, NothingIsAskedForTwiceHoweverLateItsAnswerIs) {
+    WholeGame game;
+    game.FrameTime = 0.05;
+    game.Servers.AddPlayer("Ann", [](DevServer::Player& player) {
+        DevServer::LocalWorld::MakeRegular(player);
+        player.Quests = {{1002, 1, 0, {}}, {1001, 3, 0, {}}, {1003, 7, 0, {}}, {1005, 2, 0, {}}};
+    });
+    ASSERT_TRUE(EnterLobby(game) && game.Tap("QuestsEntry"));
+    game.Run(1);
+    const auto button = [&](int32_t questId, const char* name) -> Engine::SceneObject& {
+        for (const auto* slot : game.Find("QuestSlots")->GetAllInChildren<UIQuestListItem>()) {
+            if (slot->QuestId() == questId) return *slot->Object().FindRecursively(name);
+        }
+        throw std::out_of_range("That quest isn't shown.");
+    };
+    const auto isLive = [&](int32_t questId, const char* name) {
+        return button(questId, name).Get<Engine::Button>()->IsInteractable();
+    };
+    const auto press = [&](int32_t questId, const char* name) {
+        game.Tap(Engine::Vec2(Engine::Rectangle::Of(button(questId, name)).WorldCenter()));
+        game.Run(0.5);
+    };
+
+    game.Servers.Fail("37/1=Delay:12000");
+    press(1002, "Claim");
+    game.Run(6);
+    press(1001, "Claim");
+    EXPECT_FALSE(isLive(1001, "Claim") || isLive(1002, "Claim"));
+    ScreenshotScreen(game, "quests_awaited");
+    ASSERT_TRUE(game.RunUntilShown("CurrencyShow"));
+    EXPECT_FALSE(isLive(1001, "Claim")) << "while another's reward is still shown";
+    ASSERT_TRUE(game.RunUntil([&] { return !game.ShowsText("HV2/Quest/1002") && isLive(1001, "Claim"); }));
+    press(1001, "Claim");
+    ASSERT_TRUE(game.RunUntilGone("QuestDot"));
+
+    // The second press may be on another quest.
+    const auto askTwice = [&](const char* name, int32_t first, int32_t second, const char* yes) {
+        press(first, name);
+        EXPECT_TRUE(game.Tap(yes));
+        game.Run(6);
+        press(second, name);
+        EXPECT_FALSE(game.IsShown(yes) || isLive(second, name)) << name;
+    };
+    game.Servers.Fail("37/2=Delay:12000");
+    askTwice("Change", 1003, 1005, "ChangeQuestYes");
+    ASSERT_TRUE(game.RunUntil([&] { return !game.ShowsText("HV2/Quest/1003"); }));
+    game.Run(1);
+    EXPECT_TRUE(game.ShowsText("HV2/Quest/1005"));
+    press(1005, "Change");
+    EXPECT_TRUE(game.Tap("ChangeLaterClose"));
+
+    const auto diamonds = [&] { return game.Servers.ReadPlayer("Ann").Progress.Diamond; };
+    const int64_t before = diamonds();
+    game.Servers.Fail("37/5=Delay:12000");
+    askTwice("BuyQuest", 0, 0, "BuyAQuestYes");
+    ASSERT_TRUE(game.RunUntil([&] { return diamonds() < before; }));
+    game.Run(7);
+    EXPECT_EQ(game.Servers.ReadPlayer("Ann").Quests.size(), 3u);
 }
 
 TEST(Quests, AskingToChangeOneDuringAnothersShowRemovesOnlyTheClaimedOne) {

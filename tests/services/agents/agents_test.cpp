@@ -1,4 +1,5 @@
 #include "engine/store/settings_store.h"
+#include "net/session/service_agent.h"
 #include "services/agents/announce_agent.h"
 #include "services/agents/billboard_agent.h"
 #include "services/agents/card_agent.h"
@@ -93,6 +94,38 @@ TEST_F(GameAgents, NoDamagedCommandOfAnyServiceGetsPastItsAgent) {
     EXPECT_GT(
         _log.Count(LogLevel::Error, "[HVCardAgent.OnEventInitCards] HVCardInitInfoDataPayloadPayloadHelper failed"), 0);
     EXPECT_GT(_log.Count(LogLevel::Debug, "[HVQuestAgent.OnRespGetReward] ackCode = ParseRespError"), 0);
+}
+
+TEST_F(GameAgents, AnAnswerIsAwaitedUntilItComesOrNoneCan) {
+    const auto& agent = HVMiscDataAgent::Instance();
+    const auto isAwaited = [&] { return agent.IsAwaited(MiscDataCode::ReqChangeName); };
+    const auto ask = [&] {
+        HVMiscDataAgent::Instance().SendReqChangeName("Ann");
+        return isAwaited();
+    };
+    const double longest = std::chrono::duration<double>(Core::ServiceSystem::ServiceAgent::LongestPause).count();
+    const std::pair<const char*, std::function<void()>> ends[] = {
+        {"an answer",
+         [&] {
+             _server.Send(HVMiscDataSystem, MiscDataCode::RespChangeName, {{0, 0}});
+         }},
+        {"an unreadable one",
+         [&] {
+             _server.Send(HVMiscDataSystem, MiscDataCode::RespChangeName, {{0, "?"}});
+         }},
+        {"another session", [&] { _server.StartSession(); }},
+        {"no resumption any more", [&] { _game.Clock.AdvanceSeconds(longest); }},
+    };
+    for (const auto& [name, end] : ends) {
+        EXPECT_TRUE(ask()) << name;
+        _game.Clock.AdvanceSeconds(longest - 1);
+        EXPECT_TRUE(isAwaited()) << name;
+        end();
+        EXPECT_FALSE(isAwaited()) << name;
+    }
+    _server.Peer->Result = Framework::SendResult::Failed;
+    EXPECT_FALSE(ask()) << "it wasn't sent";
+    EXPECT_THROW((void)agent.IsAwaited(MiscDataCode::ReqRetrieve), std::logic_error) << "nothing would end the wait";
 }
 
 TEST_F(GameAgents, AGuardedRequestEndsTheSessionUnlessItsAnswerCanBeRead) {
@@ -239,7 +272,12 @@ TEST_F(GameAgents, TheProgressTakesOverOnlyWhatTheServerAccepted) {
     _server.Send(HVMiscDataSystem, MiscDataCode::RespChangeName, {{0, 11}});
     agent.SendReqChangeName("First"), agent.SendReqChangeName("Second");
     _server.Send(HVMiscDataSystem, MiscDataCode::RespChangeName, {{0, 0}});
-    EXPECT_EQ(Heard(), (Texts{"name UseNameFailed Old", "name Success Second"}));
+    agent.SendReqChangeName("Third");
+    _server.Peer->Result = Framework::SendResult::Failed;
+    agent.SendReqChangeName("Unsent");
+    _server.Send(HVMiscDataSystem, MiscDataCode::RespChangeName, {{0, 0}});
+    EXPECT_EQ(Heard(), (Texts{"name UseNameFailed Old", "name Success Second", "name Success Third"}));
+    _server.Peer->Result = Framework::SendResult::SucceededAsync;
 
     _server.Send(HVMiscDataSystem, MiscDataCode::EventRetrieveVoucher, HVVoucherInfoDataList{{{1, 5}, {2, 6}}});
     _server.Send(HVMiscDataSystem, MiscDataCode::EventOneVoucher, HVVoucherInfoData{1, 4});
