@@ -54,6 +54,9 @@ void UIGuildChooseDeckHelper::AwaitAnswer() {
 
 void UIGuildChooseDeckHelper::GoMatchBattle() {
     ClearCardSelection();
+    // How the last room was left, the player may learn only now, and has gone on.
+    PvpRoomAgent::Instance().OnLeavePvPRoom.Remove(this, &UIGuildChooseDeckHelper::LeaveTournamentRoomResult);
+    PvpRoomAgent::Instance().OnLeavePvPRoom.Remove(this, &UIGuildChooseDeckHelper::LeaveGuildRoomResult);
     AwaitAnswer();
     PvpRoomAgent::Instance().IsTournamentMode ? GoTouramentBattle() : GoGuildBattle();
 }

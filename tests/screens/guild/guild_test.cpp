@@ -551,6 +551,17 @@ TEST(Tournament, OneThatIsCancelledBeforeItStandsKeepsTheHostFromNoOther) {
     }
 }
 
+TEST(Tournament, TheLateAnswerAboutACancelledOneDoesntEndTheNext) {
+    WholeGame game;
+    ASSERT_TRUE(EnterLobby(game) && game.Tap("TournamentEntry") && game.Tap("HostTournament") && game.Tap("Match") &&
+                game.Tap("KeyWindowOk"));
+    game.Servers.Fail("26/2=Delay:6500");
+    game.Servers.Fail("26/7=Delay:3000");  // a line keeps the order
+    ASSERT_TRUE(game.Tap("CancelMatch") && game.Tap("Match") && game.RunUntilShown("KeyWindow"));
+    game.Run(1);
+    EXPECT_TRUE(game.IsShown("RoomEntry") && PvpRoomAgent::Instance().OwnRoom());
+}
+
 TEST(ChannelChat, ShowsTalkAndStickersOfItsChannelAndNoPathsFromOutside) {
     for (const std::string path : {"../x", "/etc/x", "a\\b", "c:x", "a\nb", ""})
         EXPECT_EQ(Gameplay::Halvane::StickerPicturePath("@#sti!~" + path), "") << path;
