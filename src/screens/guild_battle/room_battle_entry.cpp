@@ -168,6 +168,11 @@ void UITournamentBattleCreate::Describe(Engine::Type<UITournamentBattleCreate>& 
     type.Operation("GoCreate", &Self::GoCreate);
 }
 
+void UITournamentBattleApply::OnCreate() {
+    // The answer doesn't name the key.
+    if (ConfirmBtn) PvpRoomAgent::Instance().LockWhileAwaited(*ConfirmBtn, {HVPvpRoomProxyCommand::ReqQueryTournament});
+}
+
 void UITournamentBattleApply::CheckRoomKey() {
     constexpr size_t keyLength = 4;
     _roomKeyCache = Foundation::ToLowerAscii(IdField->Content());

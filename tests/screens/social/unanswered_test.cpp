@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/canvas/input_field.h"
 #include "foundation/text.h"
 #include "services/agents/pvp_room_agent.h"
 #include "services/request_gate.h"
@@ -111,6 +112,21 @@ TEST(UnansweredKey, ATournamentsKeyThatIsConfirmedAfterItsDialogHasClosedOpensNo
     game.Run(6);
     EXPECT_FALSE(game.IsShown("RoomEntry") || PvpRoomAgent::Instance().IsTournamentMode);
     EXPECT_TRUE(game.Tap("MailEntry"));
+}
+
+TEST(UnansweredKey, IsNotMistakenForOneThatIsTypedMeanwhile) {
+    WholeGame game;
+    DevServer::ScriptedPlayer bob(game.Servers, "Bob");
+    ASSERT_EQ(bob.Ask(HVPvpRoomReqCreateTournamentInfoData{.RoomKey = "kate"}), 0);
+    game.Servers.Fail("26/9=Delay:2000*2");
+    ASSERT_TRUE(EnterLobby(game) && game.Tap("TournamentEntry") && game.RunUntilShown("RoomKey"));
+    for (const char* key : {"kate", "zzzz"}) {
+        game.Find("RoomKey")->Get<Engine::InputField>()->SetContent(key);
+        game.Run(1);
+        game.HeadlessGame::Tap("JoinTournament");
+    }
+    ASSERT_TRUE(game.RunUntilShown("RoomEntry"));
+    EXPECT_EQ(PvpRoomAgent::Instance().TournamentRoomKey, "kate");
 }
 
 INSTANTIATE_TEST_SUITE_P(Requests, Unanswered, testing::Values("Silent", "Delay:8000"),
