@@ -54,7 +54,8 @@ void UIGuildChooseDeckHelper::AwaitAnswer() {
 
 void UIGuildChooseDeckHelper::GoMatchBattle() {
     ClearCardSelection();
-    // How the last room was left, the player may learn only now, and has gone on.
+    // The last room's key is no longer good, and how it was left may be told only now.
+    UISafeSet::SetText(_keyReminder, "");
     PvpRoomAgent::Instance().OnLeavePvPRoom.Remove(this, &UIGuildChooseDeckHelper::LeaveTournamentRoomResult);
     PvpRoomAgent::Instance().OnLeavePvPRoom.Remove(this, &UIGuildChooseDeckHelper::LeaveGuildRoomResult);
     AwaitAnswer();

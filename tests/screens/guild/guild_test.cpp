@@ -557,7 +557,11 @@ TEST(Tournament, TheLateAnswerAboutACancelledOneDoesntEndTheNext) {
                 game.Tap("KeyWindowOk"));
     game.Servers.Fail("26/2=Delay:6500");
     game.Servers.Fail("26/7=Delay:3000");  // a line keeps the order
-    ASSERT_TRUE(game.Tap("CancelMatch") && game.Tap("Match") && game.RunUntilShown("KeyWindow"));
+    const std::string lastKey = PvpRoomAgent::Instance().TournamentRoomKey;
+    ASSERT_TRUE(game.ShowsText(lastKey) && game.Tap("CancelMatch") && game.Tap("Match"));
+    game.Run(0.5);
+    EXPECT_FALSE(game.ShowsText(lastKey)) << "Who got it would find no room.";
+    ASSERT_TRUE(game.RunUntilShown("KeyWindow"));
     game.Run(1);
     EXPECT_TRUE(game.IsShown("RoomEntry") && PvpRoomAgent::Instance().OwnRoom());
 }
