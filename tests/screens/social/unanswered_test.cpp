@@ -100,13 +100,20 @@ TEST_P(Unanswered, EveryScreenCanBeLeftAndALateAnswerHarmsNothing) {
                 game.RunUntil([] { return PvpRoomAgent::Instance().OwnRoom() != nullptr; }));
 }
 
-// Later than this, the request's guard would end the session.
-TEST(UnansweredKey, ATournamentsKeyThatIsConfirmedAfterItsDialogHasClosedOpensNothing) {
+/// Bob hosts a tournament, and the server takes its time to confirm the key to Ann. Later than this, the request's
+/// guard would end the session.
+struct UnansweredKey : testing::Test {
+    void SetUp() override {
+        ASSERT_EQ(bob.Ask(HVPvpRoomReqCreateTournamentInfoData{.RoomKey = "kate"}), 0);
+        game.Servers.Fail("26/9=Delay:3000*2");
+        ASSERT_TRUE(EnterLobby(game) && game.Tap("TournamentEntry") && game.Tap("RoomKey"));
+    }
+
     WholeGame game;
-    DevServer::ScriptedPlayer bob(game.Servers, "Bob");
-    ASSERT_EQ(bob.Ask(HVPvpRoomReqCreateTournamentInfoData{.RoomKey = "kate"}), 0);
-    game.Servers.Fail("26/9=Delay:3000");
-    ASSERT_TRUE(EnterLobby(game) && game.Tap("TournamentEntry") && game.Tap("RoomKey"));
+    DevServer::ScriptedPlayer bob{game.Servers, "Bob"};
+};
+
+TEST_F(UnansweredKey, OpensNothingOnceItsDialogHasClosed) {
     game.Type("kate");
     ASSERT_TRUE(game.Tap("JoinTournament") && game.Tap("Tournament/BoardClose"));
     game.Run(6);
@@ -114,12 +121,7 @@ TEST(UnansweredKey, ATournamentsKeyThatIsConfirmedAfterItsDialogHasClosedOpensNo
     EXPECT_TRUE(game.Tap("MailEntry"));
 }
 
-TEST(UnansweredKey, IsNotMistakenForOneThatIsTypedMeanwhile) {
-    WholeGame game;
-    DevServer::ScriptedPlayer bob(game.Servers, "Bob");
-    ASSERT_EQ(bob.Ask(HVPvpRoomReqCreateTournamentInfoData{.RoomKey = "kate"}), 0);
-    game.Servers.Fail("26/9=Delay:2000*2");
-    ASSERT_TRUE(EnterLobby(game) && game.Tap("TournamentEntry") && game.RunUntilShown("RoomKey"));
+TEST_F(UnansweredKey, IsNotMistakenForOneThatIsTypedMeanwhile) {
     for (const char* key : {"kate", "zzzz"}) {
         game.Find("RoomKey")->Get<Engine::InputField>()->SetContent(key);
         game.Run(1);
