@@ -205,6 +205,8 @@ private:
     void OnEventBattleMiscData(const HVBattleMiscInfoData& details);
     void OnRespCheckBattling(HVBattleAck ack);
     void OnEventReinit(const HVReinitInfoData& reinit);
+    /// A battle of others for which nobody waits any more. It changes nothing here.
+    bool LeavesAtOnce(const HVInitInfoData& init);
     bool OnInitCards(const HVAllPlayerBattleStatusInfoData& cards);
     void OnBattleMiscData(const HVBattleMiscInfoData& details);
     void OnInitInfo(const HVInitInfoData& init, GameplayMode mode);

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "battle/session/battle_agent.h"
+#include "battle/session/observer_agent.h"
 #include "battle/views/preload/art_scene_choice.h"
 #include "engine/core/guard.h"
 #include "records/battle_payloads.h"
@@ -43,7 +44,14 @@ void HVBattleAgent::OnEventInitInfo(const HVInitInfoData& init) {
     NormalStart(init);
 }
 
+bool HVBattleAgent::LeavesAtOnce(const HVInitInfoData& init) {
+    if (HVObserverAgent::Instance().TakeBattle(init)) return false;
+    SendReqQuitObserver();
+    return true;
+}
+
 void HVBattleAgent::NormalStart(const HVInitInfoData& init) {
+    if (LeavesAtOnce(init)) return;
     _deployQueue.Clear();
     OnInitInfo(init, GameplayMode::Battle);
     HVMiscDataAgent::Instance().ConfirmValidPlayer();
@@ -72,6 +80,7 @@ void HVBattleAgent::OnEventReinit(const HVReinitInfoData& reinit) {
 void HVBattleAgent::ReinitStart(const HVReinitInfoData& reinit) {
     if (!reinit.InitData || !reinit.BattleMiscInfoData || !reinit.CardData)
         return Log().Error("[HVBattleAgent.OnEventReinit] HVReinitInfoDataPayloadPayloadHelper failed");
+    if (LeavesAtOnce(*reinit.InitData)) return;
     HVDeployCmdQueue played;
     if (reinit.CmdQueue) played.Restore(*reinit.CmdQueue);
     if (!LaunchBattlefieldDirectly(std::move(played), *reinit.BattleMiscInfoData, *reinit.CardData, *reinit.InitData,

@@ -1,5 +1,7 @@
 #include "battle/session/observer_agent.h"
 
+#include <algorithm>
+
 #include "flow/scenes/multi_scene_manager.h"
 #include "records/subsystem_category.h"
 #include "services/console/command_router.h"
@@ -7,13 +9,16 @@
 #include "services/of_player.h"
 
 namespace Tavro::Gameplay::Halvane {
+namespace {
+constexpr RequestId JoinRequest{static_cast<uint8_t>(SubsystemCategory::HVObserverSystem), ObserverCode::ReqJoin};
+}  // namespace
 
 HVObserverAgent::HVObserverAgent() : GameAgent(SubsystemCategory::HVObserverSystem) {
     using namespace ObserverCode;
     Handle({Record(RespRegister, "OnRespRegister", &HVObserverAgent::OnRespRegister),
             Record(RespUnregister, "OnRespUnregister", &HVObserverAgent::OnRespUnregister),
             Record(RespJoin, "OnRespJoin", &HVObserverAgent::OnRespJoin),
-            Record(EventJoin, "OnEventJoin", &HVObserverAgent::OnEventJoin)});
+            Record(EventJoin, "OnEventJoin", &HVObserverAgent::OnEventJoin).Answering(ReqJoin)});
 }
 
 void HVObserverAgent::SendReqRegister(int64_t playerId) {
@@ -25,7 +30,9 @@ void HVObserverAgent::SendReqUnregister() {
     Request(ObserverCode::ReqUnregister, "[HVObserverAgent.SendReqUnregister]");
 }
 
-void HVObserverAgent::SendReqJoin(int64_t playerId, int64_t battlefieldUid, const std::string& tarServerName) {
+void HVObserverAgent::SendReqJoin(int64_t playerId, int64_t battlefieldUid, const std::string& tarServerName,
+                                  const Foundation::Tracked* page) {
+    _asking = page ? Page(page) : std::nullopt;
     Request(ObserverCode::ReqJoin, HVObserverPayload::ReqJoin::Create(playerId, battlefieldUid, tarServerName),
             "[HVObserverAgent.SendReqJoin] playerId = {0}, battlefieldUid = {1}, tarServerName = {2}", playerId,
             battlefieldUid, tarServerName);
@@ -35,7 +42,25 @@ void HVObserverAgent::OnClientCommand(const ConsoleWords& words) {
     ConsoleLine(words)
         .On("ReqRegister", this, &HVObserverAgent::SendReqRegister)
         .On("ReqUnregister", this, &HVObserverAgent::SendReqUnregister)
-        .On("ReqJoin", this, &HVObserverAgent::SendReqJoin);
+        .On("ReqJoin", [this](int64_t playerId, int64_t battlefieldUid, const std::string& tarServerName) {
+            SendReqJoin(playerId, battlefieldUid, tarServerName);
+        });
+}
+
+void HVObserverAgent::ForgetPlayer() {
+    GivenUpId = 0;
+    _asking.reset();
+    _joined.reset();
+}
+
+bool HVObserverAgent::TakeBattle(const HVInitInfoData& battle) {
+    AwaitedAnswers::Current().End(JoinRequest);
+    const Page page = std::exchange(_joined, std::nullopt);
+    const auto isFoughtBy = [&battle](int64_t playerId) {
+        return std::ranges::count(battle.Fighters, playerId, &HVPlayerInfoData::PlayerId) > 0;
+    };
+    if (isFoughtBy(OwnPlayerId())) return true;
+    return page ? page->Get() != nullptr : GivenUpId == 0 || !isFoughtBy(GivenUpId);
 }
 
 void HVObserverAgent::OnRespRegister(const HVObserverPayloadResp& answer) {
@@ -50,10 +75,14 @@ void HVObserverAgent::OnRespUnregister(const HVObserverPayloadResp& answer) {
 
 void HVObserverAgent::OnRespJoin(const HVObserverPayloadResp& answer) {
     Log().Debug("[HVObserverAgent.OnRespJoin] {0}", answer.AckCode);
+    if (answer.AckCode != HVObserverAck::Success) AwaitedAnswers::Current().End(JoinRequest);
 }
 
 void HVObserverAgent::OnEventJoin(const HVObserverPayloadResp& answer) {
     Log().Debug("[HVObserverAgent.OnEventJoin] {0}", answer.AckCode);
+    const bool isLetIn = answer.AckCode == HVObserverAck::Success;
+    _joined = isLetIn ? _asking : std::nullopt;
+    if (isLetIn) AwaitedAnswers::Current().Begin(JoinRequest);  // now the battle is awaited
     OnEventJoinAck(answer.AckCode);
 }
 

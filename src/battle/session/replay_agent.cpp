@@ -18,10 +18,11 @@ HVReplayAgent::HVReplayAgent() : GameAgent(SubsystemCategory::HVReplaySystem) {
     Handle({
         Answer<Resp>(RespRetrieve, "OnRespRetrieve"),
         Answer<Resp>(RespRetrieveRecommanded, "OnRespRetrieveRecommanded"),
-        Answer<Resp>(RespGetOneReplay, "OnRespGetOneReplay"),
+        Answer<Resp>(RespGetOneReplay, "OnRespGetOneReplay", &HVReplayAgent::OnRespGetOneReplay),
         Record(EventRetrieve, "OnEventRetrieve", &HVReplayAgent::OnEventRetrieve),
         Record(EventRetrieveRecommanded, "OnEventRetrieveRecommanded", &HVReplayAgent::OnEventRetrieveRecommanded),
-        Record(EventGetOneReplay, "OnEventGetOneReplay", &HVReplayAgent::OnEventGetOneReplay),
+        Record(EventGetOneReplay, "OnEventGetOneReplay", &HVReplayAgent::OnEventGetOneReplay)
+            .Answering(ReqGetOneReplay),
         Values(EventDump, "OnEventDump", &HVReplayPayload::EventDump::Parse, &HVReplayAgent::OnEventDump),
     });
 }
@@ -29,6 +30,7 @@ HVReplayAgent::HVReplayAgent() : GameAgent(SubsystemCategory::HVReplaySystem) {
 void HVReplayAgent::ForgetPlayer() {
     _replayList.clear();
     _topReplayList.clear();
+    _pages.clear();
 }
 
 void HVReplayAgent::SendReqRetrieve() { Request(ReplayCode::ReqRetrieve, "[HVReplayAgent.SendReqRetrive]"); }
@@ -37,7 +39,9 @@ void HVReplayAgent::SendReqRetrieveRecommanded() {
     Request(ReplayCode::ReqRetrieveRecommanded, "[HVReplayAgent.SendReqRetrieveRecommanded]");
 }
 
-void HVReplayAgent::SendReqGetOneReplay(int64_t replayId) {
+void HVReplayAgent::SendReqGetOneReplay(int64_t replayId, const Foundation::Tracked* page) {
+    _pages.erase(replayId);
+    if (page) _pages.emplace(replayId, page);
     Request(ReplayCode::ReqGetOneReplay, HVReplayPayload::ReqReplayId::Create(replayId),
             "[HVReplayAgent.SendReqGetOneReplay] replayId = {0}", replayId);
 }
@@ -46,7 +50,7 @@ void HVReplayAgent::OnClientCommand(const ConsoleWords& words) {
     ConsoleLine(words)
         .On("ReqRetrieve", this, &HVReplayAgent::SendReqRetrieve)
         .On("ReqRetrieveRecommanded", this, &HVReplayAgent::SendReqRetrieveRecommanded)
-        .On("ReqGetOneReplay", this, &HVReplayAgent::SendReqGetOneReplay);
+        .On("ReqGetOneReplay", [this](int64_t replayId) { SendReqGetOneReplay(replayId); });
 }
 
 HVInitInfoData HVReplayAgent::TryUnpack(std::string_view dataString) {
@@ -87,9 +91,16 @@ void HVReplayAgent::OnEventRetrieveRecommanded(const HVReplayMetaListInfoData& l
     OnRetrieveRecommandData();
 }
 
+/// After a yes the replay is still awaited.
+void HVReplayAgent::OnRespGetOneReplay(HVReplayAck ack) {
+    constexpr RequestId request{static_cast<uint8_t>(SubsystemCategory::HVReplaySystem), ReplayCode::ReqGetOneReplay};
+    if (ack != HVReplayAck::Success) AwaitedAnswers::Current().End(request);
+}
+
 void HVReplayAgent::OnEventGetOneReplay(const HVReplayInfoData& replay) {
     Log().Debug("[HVReplayAgent.OnEventGetOneReplay]");
-    HVBattleAgent::Instance().ReplayStart(replay);
+    const auto page = _pages.find(replay.ReplayId);
+    if (page == _pages.end() || page->second) HVBattleAgent::Instance().ReplayStart(replay);
 }
 
 void HVReplayAgent::OnEventDump(const std::string& replayPack, const std::string&) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <map>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -19,7 +20,8 @@ public:
 
     void SendReqRetrieve();
     void SendReqRetrieveRecommanded();
-    void SendReqGetOneReplay(int64_t replayId);
+    /// A replay for a page is dropped once the page has gone, however late it comes. The console's has none, and plays.
+    void SendReqGetOneReplay(int64_t replayId, const Foundation::Tracked* page = nullptr);
     void OnClientCommand(const ConsoleWords& words);
 
     // The newest first.
@@ -37,11 +39,13 @@ private:
     static Replays NewestFirst(const HVReplayMetaListInfoData& list, std::string_view handler);
     void OnEventRetrieve(const HVReplayMetaListInfoData& list);
     void OnEventRetrieveRecommanded(const HVReplayMetaListInfoData& list);
+    void OnRespGetOneReplay(HVReplayAck ack);
     void OnEventGetOneReplay(const HVReplayInfoData& replay);
     /// The server looks for a desync: it wants to know how a battle runs on this machine.
     void OnEventDump(const std::string& replayPack, const std::string& serverDump);
 
     Replays _replayList, _topReplayList;
+    std::map<int64_t, Foundation::Ref<const Foundation::Tracked>> _pages;  // by the replay that each has asked for last
 };
 
 }  // namespace Tavro::Gameplay::Halvane

@@ -54,6 +54,10 @@ void UIGuildChooseDeckHelper::AwaitAnswer() {
 
 void UIGuildChooseDeckHelper::GoMatchBattle() {
     ClearCardSelection();
+    // The last room's key is no longer good, and how it was left may be told only now.
+    UISafeSet::SetText(_keyReminder, "");
+    PvpRoomAgent::Instance().OnLeavePvPRoom.Remove(this, &UIGuildChooseDeckHelper::LeaveTournamentRoomResult);
+    PvpRoomAgent::Instance().OnLeavePvPRoom.Remove(this, &UIGuildChooseDeckHelper::LeaveGuildRoomResult);
     AwaitAnswer();
     PvpRoomAgent::Instance().IsTournamentMode ? GoTouramentBattle() : GoGuildBattle();
 }
@@ -163,6 +167,11 @@ void UITournamentBattleCreate::Describe(Engine::Type<UITournamentBattleCreate>& 
     type.Required(TAVRO_MEMBERS(Self, SceneHelper));
     type.Fields(TAVRO_MEMBERS(Self, _lentCards));
     type.Operation("GoCreate", &Self::GoCreate);
+}
+
+void UITournamentBattleApply::OnCreate() {
+    // The answer doesn't name the key.
+    if (ConfirmBtn) PvpRoomAgent::Instance().LockWhileAwaited(*ConfirmBtn, {HVPvpRoomProxyCommand::ReqQueryTournament});
 }
 
 void UITournamentBattleApply::CheckRoomKey() {

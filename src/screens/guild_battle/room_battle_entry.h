@@ -80,6 +80,7 @@ public:
     static void Describe(Engine::Type<UITournamentBattleApply>& type);
 
 private:
+    void OnCreate() override;
     void OnEnable() override { IdField->SetContent({}); }
     void RoomCheckResult(RoomAck ack);
     void OnInvalidRoomId() { ErrorPopup->SetActive(true); }

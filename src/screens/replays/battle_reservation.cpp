@@ -32,6 +32,7 @@ void BattleReservation::SetTarget(int64_t playerId) {
 }
 
 void BattleReservation::Follow() {
+    HVObserverAgent::Instance().GivenUpId = _wanted == _kept ? 0 : _kept;
     if (!_request && _wanted != _kept) {
         _request.emplace().IsToKeep = _kept == 0;
         if (_kept) {

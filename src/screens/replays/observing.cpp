@@ -2,6 +2,8 @@
 
 #include <utility>
 
+#include "battle/session/replay_agent.h"
+#include "engine/canvas/button.h"
 #include "engine/canvas/canvas_image.h"
 #include "engine/canvas/input_field.h"
 #include "engine/canvas/text.h"
@@ -17,6 +19,12 @@
 #include "ui/view/ui_safe_set.h"
 
 namespace Tavro::Gameplay::Halvane {
+
+void LockWhileBattleIsDue(const Engine::Ref<Engine::Button>& button) {
+    if (!button) return;
+    HVReplayAgent::Instance().LockWhileAwaited(*button, {ReplayCode::ReqGetOneReplay});
+    HVObserverAgent::Instance().LockWhileAwaited(*button, {ObserverCode::ReqJoin});
+}
 
 void UIReplaySearch::OnCreate() {
     BattleReservation& reservation = BattleReservation::Current();
@@ -132,7 +140,7 @@ void UIReplayGuildGroup::OnObserved(const HVPlayerActivityData& member) {
     HVObserverAgent& observers = HVObserverAgent::Instance();
     observers.OnEventJoinAck.Remove(this, &UIReplayGuildGroup::OnObserverJoinAck);
     observers.OnEventJoinAck.Add(this, &UIReplayGuildGroup::OnObserverJoinAck);
-    observers.SendReqJoin(member.PlayerId, member.BattleFieldUid, member.ServerName);
+    observers.SendReqJoin(member.PlayerId, member.BattleFieldUid, member.ServerName, this);
 }
 
 void UIReplayGuildGroup::OnObserverJoinAck(HVObserverAck ack) {

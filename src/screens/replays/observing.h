@@ -9,6 +9,9 @@
 
 namespace Tavro::Gameplay::Halvane {
 
+/// A replay or running battle is asked for once, until it comes, is refused, or the session is lost.
+void LockWhileBattleIsDue(const Engine::Ref<Engine::Button>& button);
+
 /// Reserves the next battle of a player, and shows the wait and every refusal.
 class UIReplaySearch : public Engine::Component {
 public:
@@ -46,9 +49,12 @@ public:
     static void Describe(Engine::Type<UIReplayGuildUnit>& type);
 
 private:
+    void OnCreate() override { LockWhileBattleIsDue(_observedBtn); }
+
     Engine::Ref<Engine::CanvasImage> _headIcon;
     Engine::Ref<Engine::Text> _name, _rankScore;
-    Engine::Ref<Engine::SceneObject> _fighting, _online, _observedBtn, _reservationBtn;
+    Engine::Ref<Engine::SceneObject> _fighting, _online, _reservationBtn;
+    Engine::Ref<Engine::Button> _observedBtn;
     std::optional<HVPlayerActivityData> _data;
 };
 

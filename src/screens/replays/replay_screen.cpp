@@ -81,7 +81,7 @@ void UIReplayUnit::Describe(Engine::Type<UIReplayUnit>& type) {
     type.Inherit<UIUnit>();
     type.Required(TAVRO_MEMBERS(Self, _left, _right));
     type.Fields(TAVRO_MEMBERS(Self, _rankBattle, _simulationBattle, _vs, _draw, _battleTime, _operateButtonGroup,
-                              _invalidNoticeGroup));
+                              _invalidNoticeGroup, _replayButton));
     type.Operation("ReplayClick", &Self::ReplayClick);
     type.Operation("ShareFriendClick", &Self::ShareFriendClick).Operation("ShareGuildClick", &Self::ShareGuildClick);
 }
@@ -93,7 +93,8 @@ void UIReplayGroup::Init() {
 }
 
 void UIReplayGroup::OnClickReplay(UIReplayUnit* unit) {
-    if (const auto* replay = _replays.ItemOf(unit)) HVReplayAgent::Instance().SendReqGetOneReplay(replay->ReplayId);
+    if (const auto* replay = _replays.ItemOf(unit))
+        HVReplayAgent::Instance().SendReqGetOneReplay(replay->ReplayId, this);
 }
 
 void UIReplayGroup::SetReplayList(const HVReplayAgent::Replays& replays) {
@@ -119,7 +120,7 @@ void UIReplayInfoHelper::SetReplay(const HVReplayMetaInfoData& replay) {
 }
 
 void UIReplayInfoHelper::OnClickReplay() {
-    if (_replayID > 0) HVReplayAgent::Instance().SendReqGetOneReplay(_replayID);
+    if (_replayID > 0) HVReplayAgent::Instance().SendReqGetOneReplay(_replayID, this);
 }
 
 void UIReplayInfoHelper::Describe(Engine::Type<UIReplayInfoHelper>& type) {

@@ -3,6 +3,7 @@
 #include <memory>
 
 #include "battle/screens/cards/ui_card_unit.h"
+#include "screens/replays/observing.h"
 #include "screens/replays/replay_summary.h"
 #include "ui/lists/list_binder.h"
 #include "ui/view/ui_base.h"
@@ -40,12 +41,14 @@ public:
     static void Describe(Engine::Type<UIReplayUnit>& type);
 
 private:
+    void OnCreate() override { LockWhileBattleIsDue(_replayButton); }
     void OnLateUpdate() override;
     void RefreshTime();
 
     Engine::Ref<UIReplaySide> _left, _right;
     Engine::Ref<Engine::SceneObject> _rankBattle, _simulationBattle, _vs, _draw, _operateButtonGroup,
         _invalidNoticeGroup;
+    Engine::Ref<Engine::Button> _replayButton;
     Engine::Ref<Engine::Text> _battleTime;
     Foundation::DateTime _createTime, _nextRefresh;
 };
@@ -77,6 +80,7 @@ public:
     static void Describe(Engine::Type<UIReplayInfoHelper>& type);
 
 private:
+    void OnCreate() override { LockWhileBattleIsDue(_replayButton); }
     void OnDisable() override { _replayID = 0; }
 
     Engine::Ref<UIReplaySide> _top, _bottom;

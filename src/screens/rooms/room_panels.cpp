@@ -27,6 +27,7 @@ void RoomListUIController::OnCreate() {
     _roomItems.OnClick.Add(this, &RoomListUIController::OnRoomItemClick);
     // Also heard once the list has been closed: the player is in the room by then, and must be able to leave it.
     PvpRoomAgent::Instance().OnJoinPvPRoom.Add(this, [this](RoomAck ack) {
+        if (ack == RoomAck::AlreadyHasRoom && PvpRoomAgent::Instance().OwnRoom()) return;  // a second tap's answer
         if (!InfoPanel->ShowFailure(ack)) OnEnterRoom();
     });
 }
@@ -45,7 +46,9 @@ Engine::Routine RoomListUIController::KeepFresh() {
 }
 
 void RoomListUIController::ShowRooms(const MatchByRoom::PvpRoomBaseListInfoData& list) {
-    if (!IsWanted) return;
+    const auto type = static_cast<uint8_t>(PvpRoomAgent::Instance().RequestRoomType());
+    const bool isOfOtherType = !list.RoomList.empty() && list.RoomList.front().RoomType != type;  // asked for earlier
+    if (!IsWanted || isOfOtherType) return;
     Object().SetActive(true);
     UISafeSet::SetActive(ConnectingPanel, false);
     UISafeSet::SetActive(_empty, list.RoomList.empty());

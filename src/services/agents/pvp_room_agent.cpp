@@ -1,6 +1,6 @@
 #include "services/agents/pvp_room_agent.h"
 
-#include "foundation/clock.h"
+#include "net/session/service_agent.h"
 #include "records/subsystem_category.h"
 #include "services/console/console_line.h"
 #include "services/session_owner.h"
@@ -65,9 +65,9 @@ void PvpRoomAgent::SendReqJoinRoom(PvpRoomType roomType, std::string customKey, 
 void PvpRoomAgent::SendReqLeaveRoom() { Leave(/*isOfRoomGivenUp=*/false); }
 
 void PvpRoomAgent::Leave(bool isOfRoomGivenUp) {
-    constexpr double patience = 5;
-    Request(HVPvpRoomReqLeaveInfoData{}, "[PvpRoomAgent.SendReqLeaveRoom]");
-    _leaves.push_back({isOfRoomGivenUp, Foundation::Clock::Current().UnscaledTime() + patience});
+    if (!Request(HVPvpRoomReqLeaveInfoData{}, "[PvpRoomAgent.SendReqLeaveRoom]")) return;
+    const auto now = Foundation::Clock::Current().Monotonic();
+    _leaves.push_back({isOfRoomGivenUp, now + Core::ServiceSystem::ServiceAgent::LongestPause});
 }
 
 void PvpRoomAgent::SendReqGetRoomList(PvpRoomType roomType) {
@@ -139,7 +139,7 @@ void PvpRoomAgent::AskForRoom(RoomRequest request) {
 }
 
 bool PvpRoomAgent::IsBehind() {
-    const double now = Foundation::Clock::Current().UnscaledTime();
+    const auto now = Foundation::Clock::Current().Monotonic();
     std::erase_if(_leaves, [now](const Leaving& leaving) { return leaving.Deadline < now; });
     return std::ranges::any_of(_leaves, &Leaving::IsOfRoomGivenUp);
 }

@@ -4,6 +4,7 @@
 #include <optional>
 #include <string>
 
+#include "foundation/clock.h"
 #include "records/pvp_room.h"
 #include "records/room_records.h"
 #include "services/game_agent.h"
@@ -83,8 +84,8 @@ private:
     enum class RoomRequest { None, Key, Room, RoomGivenUp };
 
     struct Leaving {
-        bool IsOfRoomGivenUp = false;  ///< sent ahead of the next request
-        double Deadline = 0;
+        bool IsOfRoomGivenUp = false;            ///< sent ahead of the next request
+        Foundation::Clock::Duration Deadline{};  ///< once the answer can no longer come
     };
 
     /// Notes a new request. If the room before was given up and is still to come, it is left first.

@@ -1,3 +1,4 @@
+#include "battle/session/observer_agent.h"
 #include "battle/session/replay_agent.h"
 #include "scripted_battle.h"
 #include "services/console/command_router.h"
@@ -29,6 +30,47 @@ TEST_F(LockStep, ModeAndSideFollowFromWhoFights) {
                   std::tuple(one.Mode, one.Owner, one.SeenFrom));
         EXPECT_TRUE(BaseAdapter::Instance().CheckOwnSide(one.SeenFrom));
         EXPECT_FALSE(BaseAdapter::Instance().CheckOwnSide(_agent.EnemyCamp()));
+    }
+}
+
+TEST_F(LockStep, ABattleOfOthersIsLeftAtOnceWhenNobodyWaitsForItAnyMore) {
+    using enum HVObserverAck;
+    struct Page : Foundation::Tracked {};
+    constexpr int64_t fighter = 1, nobodyThere = 99;
+    auto& observers = HVObserverAgent::Instance();
+    int64_t uid = 0;
+    struct Case {
+        const char* What;
+        bool HasPage, IsPageOpen;
+        std::optional<HVObserverAck> Joined;
+        int64_t GivenUpId;
+        HVCamp Own;
+        bool IsLeft;
+    };
+    for (const auto& [what, hasPage, isPageOpen, joined, givenUpId, own, isLeft] :
+         {Case{"watched from its page", true, true, Success, 0, HVCamp::Obeserver, false},
+          {"its page has gone", true, false, Success, 0, HVCamp::Obeserver, true},
+          {"of a room, after that one", false, false, {}, 0, HVCamp::Obeserver, false},
+          {"of a room, after a refusal", true, false, Busy, 0, HVCamp::Obeserver, false},
+          {"from the console", false, false, Success, 0, HVCamp::Obeserver, false},
+          {"its reservation is being taken back", false, false, {}, fighter, HVCamp::Obeserver, true},
+          {"another's reservation is", false, false, {}, nobodyThere, HVCamp::Obeserver, false},
+          {"the player's own", true, false, Success, fighter, HVCamp::Player2, false}}) {
+        SCOPED_TRACE(what);
+        observers.GivenUpId = givenUpId;
+        auto page = std::make_unique<Page>();
+        if (joined) {
+            observers.SendReqJoin(fighter, 99, "", hasPage ? page.get() : nullptr);
+            _server.Send(SubsystemCategory::HVObserverSystem, ObserverCode::EventJoin, HVObserverPayloadResp{*joined});
+            EXPECT_EQ(observers.IsAwaited(ObserverCode::ReqJoin), *joined == Success) << "until the battle comes";
+        }
+        if (!isPageOpen) page.reset();
+        const auto quitBefore = Requests(BattleCode::ReqQuitObserver).size();
+        Send(BattleCode::EventReinit, HVReinitInfoData{FightersWithPlayerIn(own, ++uid), HVBattleMiscInfoData(),
+                                                       BothWith(EightMonsters()), HVDeployCmdQueueInfoData()});
+        EXPECT_EQ(Requests(BattleCode::ReqQuitObserver).size() - quitBefore, isLeft ? 1u : 0u);
+        EXPECT_EQ(_agent.BattleField()->BattleFieldUid != uid, isLeft) << "The battle before goes on.";
+        EXPECT_FALSE(observers.IsAwaited(ObserverCode::ReqJoin));
     }
 }
 

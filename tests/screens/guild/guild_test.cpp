@@ -598,6 +598,21 @@ TEST(Tournament, OneThatIsCancelledBeforeItStandsKeepsTheHostFromNoOther) {
     }
 }
 
+TEST(Tournament, TheLateAnswerAboutACancelledOneDoesntEndTheNext) {
+    WholeGame game;
+    ASSERT_TRUE(EnterLobby(game) && game.Tap("TournamentEntry") && game.Tap("HostTournament") && game.Tap("Match") &&
+                game.Tap("KeyWindowOk"));
+    game.Servers.Fail("26/2=Delay:6500");
+    game.Servers.Fail("26/7=Delay:3000");  // a line keeps the order
+    const std::string lastKey = PvpRoomAgent::Instance().TournamentRoomKey;
+    ASSERT_TRUE(game.ShowsText(lastKey) && game.Tap("CancelMatch") && game.Tap("Match"));
+    game.Run(0.5);
+    EXPECT_FALSE(game.ShowsText(lastKey)) << "Who got it would find no room.";
+    ASSERT_TRUE(game.RunUntilShown("KeyWindow"));
+    game.Run(1);
+    EXPECT_TRUE(game.IsShown("RoomEntry") && PvpRoomAgent::Instance().OwnRoom());
+}
+
 TEST(ChannelChat, ShowsTalkAndStickersOfItsChannelAndNoPathsFromOutside) {
     for (const std::string path : {"../x", "/etc/x", "a\\b", "c:x", "a\nb", ""})
         EXPECT_EQ(Gameplay::Halvane::StickerPicturePath("@#sti!~" + path), "") << path;

@@ -1,8 +1,10 @@
 #include <gtest/gtest.h>
 
 #include "battle/session/observer_agent.h"
+#include "engine/canvas/button.h"
 #include "engine/canvas/input_field.h"
 #include "engine/text/localisation.h"
+#include "framework/message_cmd.h"
 #include "screens/replays/replay_summary.h"
 #include "support/game/battles.h"
 #include "support/game/lobby.h"
@@ -88,6 +90,81 @@ TEST(Replays, WhoeverLeavesABattleWhileItLoadsComesBackToTheLobby) {
         game.Press(Engine::Key::Escape);
         ASSERT_TRUE(game.RunUntilSettled("Lobby")) << entry;
     }
+}
+
+/// Ann in the lobby, and a battle of her guild's Bob with Cat, unless they still wait for her.
+struct LateBattles : testing::Test {
+    void SetUp() override {
+        game.FrameTime = 0.05;
+        for (const char* name : {"Ann", "Bob"}) {
+            game.Servers.AddPlayer(name);
+            game.Servers.JoinGuild(name, "Lamplighters");
+        }
+        bob.emplace(game.Servers, "Bob"), cat.emplace(game.Servers, "Cat");
+    }
+    void Fight() {
+        for (auto* player : {&*bob, &*cat})
+            player->Ask(Gameplay::SubsystemCategory::HVMatchSystem, Gameplay::Halvane::MatchCode::ReqMatchRank);
+    }
+    bool IsUsable(std::string_view button) { return game.Find(button)->Get<Engine::Button>()->IsInteractable(); }
+
+    WholeGame game;
+    std::optional<DevServer::ScriptedPlayer> bob, cat;
+};
+
+TEST_F(LateBattles, WhoWatchesIsAskedForOneBattleUntilItComesOrIsRefused) {
+    Fight();
+    ASSERT_TRUE(EnterLobby(game) && game.Tap("ReplaysEntry") && game.Tap("TopTab"));
+    game.Servers.Fail("30/2=Refuse:5");
+    ASSERT_TRUE(game.Tap("WatchReplay"));
+    game.Run(1);
+    EXPECT_TRUE(IsUsable("WatchReplay"));
+    game.Servers.Fail("30/2=Delay:8000");
+    ASSERT_TRUE(game.Tap("WatchReplay"));
+    game.Run(6);
+    EXPECT_FALSE(IsUsable("WatchReplay"));
+    game.Screenshot("replays_awaited");
+    ASSERT_TRUE(game.Tap("LiveTab") && game.RunUntilShown("Observe"));
+    EXPECT_FALSE(IsUsable("Observe")) << "Both would be shown.";
+    ASSERT_TRUE(RunUntilFighting(game));
+    EXPECT_EQ(game.State(), "ReplayBattle");
+}
+
+TEST_F(LateBattles, ABattleWhosePageHasGoneIsNotShown) {
+    Fight();
+    ASSERT_TRUE(EnterLobby(game));
+    for (const auto& [request, tab, entry] :
+         {std::tuple{"30/2", "TopTab", "WatchReplay"}, {"40/2", "LiveTab", "Observe"}}) {
+        SCOPED_TRACE(entry);
+        ASSERT_TRUE(game.Tap("ReplaysEntry") && game.Tap(tab) && game.RunUntilShown(entry));
+        game.Servers.Fail(Foundation::Format("{0}=Delay:3000", request));
+        ASSERT_TRUE(game.Tap(entry) && game.Tap("ReplayPage/Back") && game.RunUntilGone("ReplayPage"));
+        game.Run(6);
+        EXPECT_EQ(game.State(), "Lobby");
+    }
+}
+
+TEST_F(LateBattles, OneWhoseReservationIsBeingTakenBackIsNotShown) {
+    ASSERT_TRUE(EnterLobby(game) && game.Tap("ReplaysEntry") && game.Tap("LiveTab") && game.Tap("Reserve") &&
+                game.RunUntilShown("Searching"));
+    game.Run(0.5);
+    game.Servers.Fail("40/1=Delay:3000");
+    ASSERT_TRUE(game.Tap("ReplayPage/Back") && game.RunUntilGone("ReplayPage"));
+    Fight();
+    game.Run(6);
+    EXPECT_EQ(game.State(), "Lobby");
+}
+
+TEST_F(LateBattles, ABattleThatComesInTheMiddleOfAnotherLeavesThatWithoutAResult) {
+    struct : Foundation::Tracked {
+        bool HasEnding = false;
+    } seen;
+    Gameplay::MessageSystem::MessageCmd::PreBattleEnding.AddListener(
+        &seen, [&seen](const Gameplay::MessageSystem::ReadyCollector&) { seen.HasEnding = true; });
+    ASSERT_TRUE(EnterArcadeBattle(game));
+    Gameplay::Halvane::HVMatchAgent::Instance().SendReqMatchRank();
+    EXPECT_TRUE(game.RunUntilState("ReinitBattle") && RunUntilFighting(game));
+    EXPECT_FALSE(seen.HasEnding);
 }
 
 TEST(Observing, OnlineGuildMembersAreListedAndCanBeReserved) {

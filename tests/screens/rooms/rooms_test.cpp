@@ -54,6 +54,27 @@ TEST(Rooms, ARefusalIsNamedAndAnOwnRoomCanBeLeftForTheLobby) {
     EXPECT_TRUE(game.Tap("RoomList/Back") && game.Tap("RoomLobby/Back") && game.RunUntilSettled("Lobby"));
 }
 
+TEST(Rooms, ALateAnswerIsForWhatWasAskedThen) {
+    WholeGame game;
+    game.Servers.AddPlayer("Ann");
+    DevServer::ScriptedPlayer bob(game.Servers, "Bob"), cat(game.Servers, "Cat");
+    for (const char* name : {"Bob", "Ann"})
+        game.Servers.JoinGuild(name, "Kites");
+    bob.Ask(HVPvpRoomReqCreateInfoData{.RoomType = PvpRoomType::Guild, .RoomName = "Members"});
+    cat.Ask(HVPvpRoomReqCreateInfoData{.RoomName = "Everybody"});
+    ASSERT_TRUE(EnterRooms(game));
+    game.Servers.Fail("26/3=Delay:2000");
+    ASSERT_TRUE(game.Tap("OpenRooms") && game.Tap("GuildRooms") && game.RunUntilText("Members"));
+    game.Run(2.4);
+    EXPECT_TRUE(game.ShowsText("Members") && !game.ShowsText("Everybody"));
+
+    game.Servers.Fail("26/1=Delay:2500*2");
+    for (int times = 0; times < 2; ++times)
+        ASSERT_TRUE(game.TapText("Members") && game.Tap("AsFighter"));
+    game.Run(4);
+    EXPECT_TRUE(game.IsShown("RoomReady") && !game.IsShown("RoomFailure"));
+}
+
 TEST(Rooms, WhoWaitsInAGuildsRoomHearsWhyItEnds) {
     WholeGame game;
     game.Servers.AddPlayer("Ann");

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/canvas/input_field.h"
 #include "foundation/text.h"
 #include "services/agents/pvp_room_agent.h"
 #include "services/request_gate.h"
@@ -99,18 +100,35 @@ TEST_P(Unanswered, EveryScreenCanBeLeftAndALateAnswerHarmsNothing) {
                 game.RunUntil([] { return PvpRoomAgent::Instance().OwnRoom() != nullptr; }));
 }
 
-// Later than this, the request's guard would end the session.
-TEST(UnansweredKey, ATournamentsKeyThatIsConfirmedAfterItsDialogHasClosedOpensNothing) {
+/// Bob hosts a tournament, and the server takes its time to confirm the key to Ann. Later than this, the request's
+/// guard would end the session.
+struct UnansweredKey : testing::Test {
+    void SetUp() override {
+        ASSERT_EQ(bob.Ask(HVPvpRoomReqCreateTournamentInfoData{.RoomKey = "kate"}), 0);
+        game.Servers.Fail("26/9=Delay:3000*2");
+        ASSERT_TRUE(EnterLobby(game) && game.Tap("TournamentEntry") && game.Tap("RoomKey"));
+    }
+
     WholeGame game;
-    DevServer::ScriptedPlayer bob(game.Servers, "Bob");
-    ASSERT_EQ(bob.Ask(HVPvpRoomReqCreateTournamentInfoData{.RoomKey = "kate"}), 0);
-    game.Servers.Fail("26/9=Delay:3000");
-    ASSERT_TRUE(EnterLobby(game) && game.Tap("TournamentEntry") && game.Tap("RoomKey"));
+    DevServer::ScriptedPlayer bob{game.Servers, "Bob"};
+};
+
+TEST_F(UnansweredKey, OpensNothingOnceItsDialogHasClosed) {
     game.Type("kate");
     ASSERT_TRUE(game.Tap("JoinTournament") && game.Tap("Tournament/BoardClose"));
     game.Run(6);
     EXPECT_FALSE(game.IsShown("RoomEntry") || PvpRoomAgent::Instance().IsTournamentMode);
     EXPECT_TRUE(game.Tap("MailEntry"));
+}
+
+TEST_F(UnansweredKey, IsNotMistakenForOneThatIsTypedMeanwhile) {
+    for (const char* key : {"kate", "zzzz"}) {
+        game.Find("RoomKey")->Get<Engine::InputField>()->SetContent(key);
+        game.Run(1);
+        game.HeadlessGame::Tap("JoinTournament");
+    }
+    ASSERT_TRUE(game.RunUntilShown("RoomEntry"));
+    EXPECT_EQ(PvpRoomAgent::Instance().TournamentRoomKey, "kate");
 }
 
 INSTANTIATE_TEST_SUITE_P(Requests, Unanswered, testing::Values("Silent", "Delay:8000"),

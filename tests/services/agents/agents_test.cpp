@@ -479,6 +479,7 @@ TEST_F(GameAgents, ARoomThatWasGivenUpIsNeverTakenForTheNextOne) {
         EXPECT_FALSE(agent.QuitRoom());
         agent.SendReqCreateRoom(PvpRoomType::Custom, "Second", 0);
         EXPECT_TRUE(agent.IsRoomDue());
+        _game.Run(20);  // the line was lost
         answer(RespCreate, isRefused ? RoomAck::NoRoom : RoomAck::Success);
         if (!isRefused) bring("First");
         answer(RespLeave, isRefused ? RoomAck::NotInRoom : RoomAck::Success);

@@ -48,7 +48,10 @@ void UIBattleQuitButton::Describe(Engine::Type<UIBattleQuitButton>& type) {
 }
 
 void UIBattleQuitButton::OnCreate() {
-    HVBattleAgent::Instance().OnQuitObserverEvent.Add(this, &UIBattleQuitButton::BattleQuitAction);
+    HVBattleAgent::Instance().OnQuitObserverEvent.Add(this, [this] {
+        // It may be about a battle that was given up before it came, and ends no replay.
+        if (HVBattleAgent::Instance().Mode == GameplayMode::Observer) BattleQuitAction();
+    });
 }
 
 void UIBattleQuitButton::BattleQuit() {

@@ -82,7 +82,8 @@ Routine BattleFlowHelper::RunPhases() {
     co_await _openFlow->Run();
     BlockInput(false);
     co_await _fightFlow->Run();
-    co_await _endFlow->Run();
+    // Another battle that has come in the middle of this one has taken its place: this one has no result.
+    if (!agent.IsFighterInfoReady) co_await _endFlow->Run();
     LeaveBattle();
 }
 
