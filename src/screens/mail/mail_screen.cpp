@@ -45,8 +45,7 @@ void UIMailHelper::Start() {
     agent.GetAttachmentEvent.Add(this, &UIMailHelper::OnClickGetResponse);
     // A claimed mail counts until it is deleted.
     agent.DelMailEvent.Add(this, [this](SubsystemCategory box, bool, int64_t mailId) {
-        const auto isShown = [mailId](const Mail::MailInfoData& mail) { return mail.Content.MailId == mailId; };
-        if (!_claimAll && box == RewardBox && std::ranges::any_of(_mailList.Items(), isShown)) LoadMails();
+        if (!_claimAll && box == RewardBox && IsShown(mailId)) LoadMails();
     });
     CheckPageButton();
     AttributeData::VoucherSoParser::LoadSO([self = Engine::Ref<UIMailHelper>(this)] {
@@ -72,7 +71,7 @@ void UIMailHelper::CheckMail(SubsystemCategory box, bool result, int32_t count) 
     if (count < 1) {
         _mailList.Show({});
         _wait->End(/*hasCome=*/true);
-    } else if (!_claimAll) {  // the agent has room for one list callback only
+    } else {
         RequestPage();
     }
     UISafeSet::SetActive(_objMailExceedMax, count > MailsPerPage * MostMailPages);
@@ -87,7 +86,7 @@ void UIMailHelper::LoadMails() {
 }
 
 void UIMailHelper::ClickPage(int step) {
-    if (_wait->IsOn() || _pageNow + step < 1 || _pageNow + step > _pageMax) return;
+    if (_pageNow + step < 1 || _pageNow + step > _pageMax) return;
     _pageNow += step;
     _mailList.Show({});
     RequestPage();
@@ -95,14 +94,16 @@ void UIMailHelper::ClickPage(int step) {
 
 void UIMailHelper::RequestPage() {
     _wait->Begin();
+    const auto show = [this, page = _pageNow](const Mails& mails) { RefreshMailList(page, mails); };
     Mail::MailAgent::Instance().SendGetMailListRequest(RewardBox, (_pageNow - 1) * MailsPerPage, MailsPerPage,
-                                                       {this, &UIMailHelper::RefreshMailList});
+                                                       {this, show});
 }
 
-void UIMailHelper::RefreshMailList(const Mails& mails) {
-    Mails page = mails;
-    std::ranges::stable_sort(page, std::greater{}, [](const auto& mail) { return mail.Content.SendTime; });
-    _mailList.Show(std::move(page));
+void UIMailHelper::RefreshMailList(int32_t page, const Mails& mails) {
+    if (page != _pageNow) return;  // the player has turned over since
+    Mails newestFirst = mails;
+    std::ranges::stable_sort(newestFirst, std::greater{}, [](const auto& mail) { return mail.Content.SendTime; });
+    _mailList.Show(std::move(newestFirst));
     _wait->End(/*hasCome=*/!mails.empty());  // pages without mails aren't asked for
     CheckPageButton();
     if (const int32_t surplus = std::exchange(_surplus, 0)) {
@@ -112,8 +113,14 @@ void UIMailHelper::RefreshMailList(const Mails& mails) {
 }
 
 void UIMailHelper::DeleteRedundant(const Mails& mails) {
-    for (const Mail::MailInfoData& mail : mails)
-        Mail::MailAgent::Instance().SendDelMailRequest(RewardBox, mail.Content.MailId);
+    for (const Mail::MailInfoData& mail : mails) {
+        if (!IsShown(mail.Content.MailId))  // no page reaches that far
+            Mail::MailAgent::Instance().SendDelMailRequest(RewardBox, mail.Content.MailId);
+    }
+}
+
+bool UIMailHelper::IsShown(int64_t mailId) const {
+    return std::ranges::any_of(_mailList.Items(), [mailId](const auto& mail) { return mail.Content.MailId == mailId; });
 }
 
 void UIMailHelper::CheckPageButton() {
@@ -177,7 +184,7 @@ void UIMailHelper::OnClickGetResponse(SubsystemCategory box, const Mail::MailAge
 
 void UIMailHelper::ClickGetAll() {
     Mail::MailAgent& agent = Mail::MailAgent::Instance();
-    if (agent.MailCount == 0 || _claimAll || _wait->IsOn()) return;
+    if (agent.MailCount == 0 || _claimAll) return;
     _claimAll = ClaimAll{};
     _claimAll->LastAnswer = Foundation::Clock::Current().Now();
     if (_uiLoadingOpen) _uiLoadingOpen->SendMessage();

@@ -47,8 +47,9 @@ private:
 
     void CheckMail(SubsystemCategory box, bool result, int32_t count);
     void RequestPage();
-    void RefreshMailList(const Mails& mails);
+    void RefreshMailList(int32_t page, const Mails& mails);
     void DeleteRedundant(const Mails& mails);
+    bool IsShown(int64_t mailId) const;
     void CheckPageButton();
 
     void OnClickGet(UIMailUnit* unit);

@@ -130,6 +130,37 @@ TEST_F(MailScreen, AFailedOrForeignCountEmptiesNeitherPageNorBadge) {
     EXPECT_TRUE(game.ShowsText("A gift") && game.IsShown("MailNotice"));
 }
 
+TEST_F(MailScreen, APageThatComesLateStandsUnderNoOtherNumber) {
+    WithBox([&](DevServer::Mailbox& box) {
+        for (int i = 0; i < 60; ++i)
+            box.Add({.Items = {{HVCurrencyType::Money, 1000 + i}}});
+    });
+    ASSERT_TRUE(Open() && game.RunUntilText("1,059"));
+    game.Servers.Fail("41/4=Delay:1500*2");
+    ASSERT_TRUE(game.Tap("NextPage") && game.Tap("NextPage"));
+    const double end = game.Clock.Time() + 5;
+    while (!game.ShowsText("1,019") && game.Clock.Time() < end) {
+        game.Frame();
+        ASSERT_FALSE(game.ShowsText("1,039"));
+    }
+    EXPECT_EQ(game.TextOf("PageNow"), "3");
+    EXPECT_TRUE(game.ShowsText("1,019"));
+}
+
+TEST_F(MailScreen, OfAFullBoxOnlyTheOldestGoHoweverOftenAPageIsAskedFor) {
+    WithBox([&](DevServer::Mailbox& box) {
+        for (int i = 0; i < 1005; ++i)
+            box.Add({.Items = {{HVCurrencyType::Money, 1}}});
+    });
+    int64_t newest = 0;
+    WithBox([&](DevServer::Mailbox& box) { newest = box.Ids(0, 1).front(); });
+    game.Servers.Fail("41/4=Delay:6000");
+    game.Servers.Fail("41/4=Delay:1500*2");
+    ASSERT_TRUE(Open() && game.Tap("LoadAgain"));
+    game.Run(6);
+    WithBox([&](DevServer::Mailbox& box) { EXPECT_TRUE(box.Find(newest)); });
+}
+
 TEST_F(MailScreen, AnExpiredMailIsToldAndDeletedWithoutAReward) {
     game.Servers.SendMail("Ann", {HVCurrencyType::Money, 100}, "<color=teal>../\xff" + std::string(2000, 'x'));
     WithBox([](DevServer::Mailbox& box) {
