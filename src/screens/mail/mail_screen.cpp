@@ -26,14 +26,17 @@ namespace {
 constexpr auto RewardBox = SubsystemCategory::MailSystem;
 // A box that is full takes no more mails, so the oldest make room.
 constexpr int32_t FullMailBox = 1000, MailsKept = 998;
-constexpr float Patience = 5;  // seconds without an answer to a claim
+constexpr float Patience = 5;  // seconds without an answer to a claim of all mails
 
 }  // namespace
 
 void UIMailHelper::Start() {
     if (_mailGroup) {
         _mailList.Bind(
-            *_mailGroup, [](UIMailUnit& unit, const Mail::MailInfoData& mail) { unit.RefreshUI(mail); },
+            *_mailGroup,
+            [this](UIMailUnit& unit, const Mail::MailInfoData& mail) {
+                unit.RefreshUI(mail, !_asked.contains(mail.Content.MailId));
+            },
             [this](UIMailUnit& unit) { unit.OnMailClick.Add(this, &UIMailHelper::OnClickGet); });
     }
     if (_getAllItemGroup)
@@ -43,9 +46,10 @@ void UIMailHelper::Start() {
     Mail::MailAgent& agent = Mail::MailAgent::Instance();
     agent.CheckReadMailEvent.Add(this, &UIMailHelper::CheckMail);
     agent.GetAttachmentEvent.Add(this, &UIMailHelper::OnClickGetResponse);
-    // A claimed mail counts until it is deleted.
+    // A claimed mail counts until it is deleted. The others stay in sight while the list is brought up to date.
     agent.DelMailEvent.Add(this, [this](SubsystemCategory box, bool, int64_t mailId) {
-        if (!_claimAll && box == RewardBox && IsShown(mailId)) LoadMails();
+        if (!_claimAll && box == RewardBox && IsShown(mailId))
+            Mail::MailAgent::Instance().SendCheckMailRequest(RewardBox);
     });
     CheckPageButton();
     AttributeData::VoucherSoParser::LoadSO([self = Engine::Ref<UIMailHelper>(this)] {
@@ -89,11 +93,11 @@ void UIMailHelper::ClickPage(int step) {
     if (_pageNow + step < 1 || _pageNow + step > _pageMax) return;
     _pageNow += step;
     _mailList.Show({});
+    _wait->Begin();
     RequestPage();
 }
 
 void UIMailHelper::RequestPage() {
-    _wait->Begin();
     const auto show = [this, page = _pageNow](const Mails& mails) { RefreshMailList(page, mails); };
     Mail::MailAgent::Instance().SendGetMailListRequest(RewardBox, (_pageNow - 1) * MailsPerPage, MailsPerPage,
                                                        {this, show});
@@ -136,13 +140,9 @@ void UIMailHelper::OnClickGet(UIMailUnit* unit) {
     if (!unit->Data()) return;
     const int64_t mailId = unit->Data()->Content.MailId;
     _claims[mailId] = {RewardOf(*unit->Data()), CenterOnScreen(unit->Object())};
+    _asked.insert(mailId);
+    _mailList.Repaint();
     Mail::MailAgent::Instance().StartGetAttachment(mailId);
-    const auto tellOfSilence = [this, mailId] {
-        const auto claim = _claims.find(mailId);
-        if (claim == _claims.end() || std::exchange(claim->second.HasAnswer, true)) return;
-        UISafeSet::SetActive(_popupNoAnswer, true);
-    };
-    Framework::DelayDoHelper::DelayDoAction({this, tellOfSilence}, Patience);
 }
 
 void UIMailHelper::OnGetCard(const HVCardInfoDataWithExtraOrb& change) {
@@ -163,6 +163,10 @@ void UIMailHelper::OnClickGetResponse(SubsystemCategory box, const Mail::MailAge
                                       int64_t mailId) {
     if (box != RewardBox) return;
     const bool isTaken = results && std::ranges::count(*results, false) == 0;
+    if (results && !isTaken) {
+        _asked.erase(mailId);
+        _mailList.Repaint();
+    }
     if (_claimAll) {
         _claimAll->LastAnswer = Foundation::Clock::Current().Now();
         _claimAll->HasExpired |= !results;
@@ -173,7 +177,6 @@ void UIMailHelper::OnClickGetResponse(SubsystemCategory box, const Mail::MailAge
 
     const auto claim = _claims.find(mailId);
     if (claim == _claims.end()) return;
-    claim->second.HasAnswer = true;
     const HVRewardItemType kind = UIMailUnit::CheckValidRewardType(claim->second.Reward.ItemId);
     if (isTaken && kind == HVRewardItemType::Card) return;  // its show waits for the card's event
     if (isTaken && kind == HVRewardItemType::Currency) RewardShow::Play({.CurrencyFrom = {claim->second.Place}});

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <map>
+#include <set>
 #include <vector>
 
 #include "screens/mail/mail_units.h"
@@ -31,7 +32,6 @@ private:
     struct Claim {
         Mail::Attachment Reward;
         Engine::Vec2 Place{0};
-        bool HasAnswer = false;
     };
 
     /// A claim of all mails that is under way.
@@ -73,6 +73,8 @@ private:
     ListBinder<UIMailRewardUnit, Mail::Attachment> _toReward;
     int32_t _pageNow = 1, _pageMax = 1;
     int32_t _surplus = 0;  // so many mails are to be deleted once the page has come
+    /// Mails whose claim is under way, or whose reward has come.
+    std::set<int64_t> _asked;
     std::map<int64_t, Claim> _claims;
     std::optional<ClaimAll> _claimAll;
 };

@@ -130,6 +130,20 @@ TEST_F(MailScreen, AFailedOrForeignCountEmptiesNeitherPageNorBadge) {
     EXPECT_TRUE(game.ShowsText("A gift") && game.IsShown("MailNotice"));
 }
 
+TEST_F(MailScreen, OnASlowLineTheListStaysWhileOneMailAfterAnotherIsClaimed) {
+    for (int i = 0; i < 3; ++i)
+        game.Servers.SendMail("Ann", {HVCurrencyType::Money, 100});
+    ASSERT_TRUE(Open() && game.RunUntilShown("MailRow(Clone)/Claim"));
+    game.Servers.Fail("41/2=Delay:600*-1");
+    ASSERT_TRUE(game.Tap("MailRow(Clone)/Claim"));
+    EXPECT_FALSE(game.Find("MailRow(Clone)/Claim")->Get<Engine::Button>()->IsInteractable()) << "it is asked for once";
+    for (int tenths = 0; tenths < 20; ++tenths) {
+        game.Run(0.1);
+        ASSERT_TRUE(game.IsShown("MailRow(Clone)")) << tenths;
+    }
+    EXPECT_EQ(MailsLeft(), 2);
+}
+
 TEST_F(MailScreen, APageThatComesLateStandsUnderNoOtherNumber) {
     WithBox([&](DevServer::Mailbox& box) {
         for (int i = 0; i < 60; ++i)
@@ -212,8 +226,6 @@ TEST_F(MailScreen, AnUnansweredClaimLeavesNoBlocker) {
     ASSERT_TRUE(Open() && game.RunUntilText("A gift"));
     game.Servers.Fail("41/8=Silent");
     ASSERT_TRUE(game.Tap("ClaimAll") && game.RunUntilShown("NoAnswer") && game.Tap("NoAnswer/NoticeOk"));
-    game.Servers.Fail("41/8=Silent");
-    ASSERT_TRUE(game.TapText("UI/Quest/Claim") && game.RunUntilShown("NoAnswer") && game.Tap("NoAnswer/NoticeOk"));
     game.Servers.Fail("41/8=Silent");
     ASSERT_TRUE(game.TapText("UI/Quest/Claim") && game.Tap("MailPage/Back") && game.RunUntilGone("MailPage"));
     EXPECT_EQ(MailsLeft(), 1);
