@@ -7,8 +7,6 @@
 #include "engine/canvas/text.h"
 #include "engine/core/game.h"
 #include "foundation/clock.h"
-#include "foundation/format.h"
-#include "framework/delay_do_helper.h"
 #include "framework/message_cmd.h"
 #include "records/shop_records.h"
 #include "records/subsystem_category.h"
@@ -26,7 +24,7 @@ namespace {
 constexpr auto RewardBox = SubsystemCategory::MailSystem;
 // A box that is full takes no more mails, so the oldest make room.
 constexpr int32_t FullMailBox = 1000, MailsKept = 998;
-constexpr float Patience = 5;  // seconds without an answer to a claim of all mails
+constexpr double Patience = 2;  // seconds for which a claim of all mails may keep the player
 
 }  // namespace
 
@@ -35,7 +33,7 @@ void UIMailHelper::Start() {
         _mailList.Bind(
             *_mailGroup,
             [this](UIMailUnit& unit, const Mail::MailInfoData& mail) {
-                unit.RefreshUI(mail, !_asked.contains(mail.Content.MailId));
+                unit.RefreshUI(mail, !_claimAll && !_asked.contains(mail.Content.MailId));
             },
             [this](UIMailUnit& unit) { unit.OnMailClick.Add(this, &UIMailHelper::OnClickGet); });
     }
@@ -168,9 +166,9 @@ void UIMailHelper::OnClickGetResponse(SubsystemCategory box, const Mail::MailAge
         _mailList.Repaint();
     }
     if (_claimAll) {
-        _claimAll->LastAnswer = Foundation::Clock::Current().Now();
         _claimAll->HasExpired |= !results;
         if (const auto mail = _claimAll->Awaited.extract(mailId); mail && isTaken) AddToSums(mail.mapped());
+        ShowProgress();
     } else if (!results) {
         UISafeSet::SetActive(_popupMailExpired, true);
     }
@@ -189,14 +187,14 @@ void UIMailHelper::ClickGetAll() {
     Mail::MailAgent& agent = Mail::MailAgent::Instance();
     if (agent.MailCount == 0 || _claimAll) return;
     _claimAll = ClaimAll{};
-    _claimAll->LastAnswer = Foundation::Clock::Current().Now();
+    ShowProgress();
+    _mailList.Repaint();
     if (_uiLoadingOpen) _uiLoadingOpen->SendMessage();
     agent.SendGetMailListRequest(RewardBox, 0, agent.MailCount, {this, &UIMailHelper::RefreshMailListClickAll});
     StartRoutine(ReadyToDelete());
 }
 
 void UIMailHelper::RefreshMailListClickAll(const Mails& mails) {
-    if (!_claimAll) return;
     std::vector<int64_t> mailIds;
     for (const Mail::MailInfoData& mail : mails) {
         const HVRewardItemType kind = UIMailUnit::CheckValidRewardType(RewardOf(mail).ItemId);
@@ -211,8 +209,8 @@ void UIMailHelper::RefreshMailListClickAll(const Mails& mails) {
         mailIds.push_back(mail.Content.MailId);
     }
     _claimAll->Total = mailIds.size();
-    _claimAll->HasList = true;
-    _claimAll->LastAnswer = Foundation::Clock::Current().Now();
+    _asked.insert(mailIds.begin(), mailIds.end());
+    ShowProgress();
     Mail::MailAgent::Instance().StartGetAttachment(mailIds);
 }
 
@@ -225,39 +223,47 @@ void UIMailHelper::AddToSums(const Mail::Attachment& reward) {
     }
 }
 
+void UIMailHelper::ShowProgress() {
+    UISafeSet::SetActive(_btnGetAll, !_claimAll);
+    UISafeSet::SetActive(_claimed, _claimAll.has_value());
+    if (!_claimed || !_claimAll) return;
+    const size_t total = _claimAll->Total.value_or(Mail::MailAgent::Instance().MailCount);
+    _claimed->SetMax(static_cast<float>(total));
+    _claimed->SetValue(static_cast<float>(_claimAll->Total ? total - _claimAll->Awaited.size() : 0));
+}
+
+// On a poor line it takes minutes, but what was asked for comes. The player is kept for a moment only.
 Engine::Routine UIMailHelper::ReadyToDelete() {
-    const auto patience = Foundation::TimeSpan::FromSeconds(Patience);
-    const auto isComplete = [this] { return _claimAll->HasList && _claimAll->Awaited.empty(); };
-    while (!isComplete() && Foundation::Clock::Current().Now() - _claimAll->LastAnswer < patience) {
-        const size_t claimed = _claimAll->Total - _claimAll->Awaited.size();
-        UISafeSet::SetText(_txtClaimed,
-                           _claimAll->HasList ? Foundation::Format("{0} / {1}", claimed, _claimAll->Total) : "");
+    const double start = Foundation::Clock::Current().UnscaledTime();
+    const auto isComplete = [this] { return _claimAll->Total && _claimAll->Awaited.empty(); };
+    const auto isLong = [start] { return Foundation::Clock::Current().UnscaledTime() - start >= Patience; };
+    while (!isComplete() && !isLong())
         co_await Engine::NextFrame();
-    }
+    if (_uiLoadingClose) _uiLoadingClose->SendMessage();
+    co_await Engine::Until(isComplete);
 
     if (!_claimAll->Sums.empty()) {
         UISafeSet::SetActive(_popupGetAll, true);
         UISafeSet::SetActive(_objCardsLeft, _claimAll->HasCards);
         _toReward.Show(_claimAll->Sums);
         RewardShow::Play({});  // its places were named before the claims
-    } else if (!isComplete()) {
-        UISafeSet::SetActive(_popupNoAnswer, true);
     } else {
         UISafeSet::SetActive(_claimAll->HasExpired ? _popupMailExpired : _objResourceOverflowPop, true);
     }
     if (CurrencyRewardDataHelper::Rewards().empty()) CurrencyRewardDataHelper::ResetData();  // nothing is to fly
     _claimAll.reset();
-    if (_uiLoadingClose) _uiLoadingClose->SendMessage();
-    LoadMails();
+    ShowProgress();
+    _mailList.Repaint();
+    Mail::MailAgent::Instance().SendCheckMailRequest(RewardBox);
 }
 
 void UIMailHelper::Describe(Engine::Type<UIMailHelper>& type) {
     using Self = UIMailHelper;
     type.Inherit<UIHelper>();
     type.Fields(TAVRO_MEMBERS(Self, _mailGroup, _getAllItemGroup, _btnGetAll, _btnPrevPage, _btnNextPage, _txtPageNow,
-                              _txtPageMax, _txtClaimed, _popupGetAll, _popupMailExpired, _popupNoAnswer,
-                              _objEmptyMailMesg, _objMailExceedMax, _objResourceOverflowPop, _objCardsLeft,
-                              _uiLoadingOpen, _uiLoadingClose));
+                              _txtPageMax, _claimed, _popupGetAll, _popupMailExpired, _objEmptyMailMesg,
+                              _objMailExceedMax, _objResourceOverflowPop, _objCardsLeft, _uiLoadingOpen,
+                              _uiLoadingClose));
     type.Required(TAVRO_MEMBERS(Self, _wait));
     type.Operation("LoadMails", &Self::LoadMails);
     type.Operation("ClickPage", &Self::ClickPage);

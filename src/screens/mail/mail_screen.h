@@ -4,6 +4,7 @@
 #include <set>
 #include <vector>
 
+#include "engine/canvas/progress_bar.h"
 #include "screens/mail/mail_units.h"
 #include "services/agents/card_agent.h"
 #include "services/agents/mail_agent.h"
@@ -36,11 +37,10 @@ private:
 
     /// A claim of all mails that is under way.
     struct ClaimAll {
-        bool HasList = false, HasExpired = false, HasCards = false;
-        size_t Total = 0;  // mails to claim
+        bool HasExpired = false, HasCards = false;
+        std::optional<size_t> Total;  // mails to claim, once they are known
         std::map<int64_t, Mail::Attachment> Awaited;
         std::vector<Mail::Attachment> Sums;  // in the order of their first appearance
-        Foundation::DateTime LastAnswer;
     };
 
     void OnDestroy() override;
@@ -58,13 +58,15 @@ private:
 
     void RefreshMailListClickAll(const Mails& mails);
     void AddToSums(const Mail::Attachment& reward);
+    void ShowProgress();
     Engine::Routine ReadyToDelete();
 
     Engine::Ref<UIMailGroup> _mailGroup;
     Engine::Ref<UIMailRewardGroup> _getAllItemGroup;
     Engine::Ref<Engine::Button> _btnGetAll, _btnPrevPage, _btnNextPage;
-    Engine::Ref<Engine::Text> _txtPageNow, _txtPageMax, _txtClaimed;
-    Engine::Ref<Engine::SceneObject> _popupGetAll, _popupMailExpired, _popupNoAnswer, _objEmptyMailMesg;
+    Engine::Ref<Engine::Text> _txtPageNow, _txtPageMax;
+    Engine::Ref<Engine::ProgressBar> _claimed;
+    Engine::Ref<Engine::SceneObject> _popupGetAll, _popupMailExpired, _objEmptyMailMesg;
     Engine::Ref<Engine::SceneObject> _objMailExceedMax, _objResourceOverflowPop, _objCardsLeft;
     Engine::Ref<ListWait> _wait;
     Engine::Ref<UIMessageHelper> _uiLoadingOpen, _uiLoadingClose;

@@ -221,14 +221,32 @@ TEST_F(MailScreen, MailsThatDontComeAreToldOf) {
     }
 }
 
-TEST_F(MailScreen, AnUnansweredClaimLeavesNoBlocker) {
+TEST_F(MailScreen, AClaimOfAllThatTakesLongFreesThePageCountsOnAndTellsTheSums) {
+    for (const int amount : {100, 50, 7})
+        game.Servers.SendMail("Ann", {HVCurrencyType::Money, amount});
+    const int64_t before = Money();
+    ASSERT_TRUE(Open() && game.RunUntilText("A gift"));
+    game.Servers.Fail("41/6=Delay:100");
+    game.Servers.Fail("41/6=Delay:9000");
+    ASSERT_TRUE(game.Tap("ClaimAll") && game.RunUntilText("1 / 3") && game.RunUntilGone("PageBlocker", /*seconds=*/3));
+    ScreenshotScreen(game, "mail_claiming");
+    EXPECT_TRUE(game.ShowsText("1 / 3") && !game.IsShown("ClaimAll"));
+    EXPECT_FALSE(game.Find("MailRow(Clone)/Claim")->Get<Engine::Button>()->IsInteractable());
+    ASSERT_TRUE(game.RunUntilShown("ClaimedAll") && game.RunUntilText("157"));
+    EXPECT_EQ(Money(), before + 157);
+    EXPECT_TRUE(game.Tap("ClaimedAll/NoticeOk") && game.RunUntilShown("Mails/Nothing") && game.IsShown("ClaimAll"));
+}
+
+TEST_F(MailScreen, AClaimThatIsNeverAnsweredKeepsNobodyOnThePage) {
     game.Servers.SendMail("Ann", {HVCurrencyType::Money, 100});
     ASSERT_TRUE(Open() && game.RunUntilText("A gift"));
-    game.Servers.Fail("41/8=Silent");
-    ASSERT_TRUE(game.Tap("ClaimAll") && game.RunUntilShown("NoAnswer") && game.Tap("NoAnswer/NoticeOk"));
-    game.Servers.Fail("41/8=Silent");
-    ASSERT_TRUE(game.TapText("UI/Quest/Claim") && game.Tap("MailPage/Back") && game.RunUntilGone("MailPage"));
-    EXPECT_EQ(MailsLeft(), 1);
+    for (const char* claim : {"ClaimAll", "MailRow(Clone)/Claim"}) {
+        game.Servers.Fail("41/8=Silent");
+        ASSERT_TRUE(game.Tap(claim) && game.Tap("MailPage/Back") && game.RunUntilGone("MailPage")) << claim;
+        game.Run(0.5);
+        ASSERT_TRUE(game.Tap("MailEntry") && game.RunUntilText("A gift")) << claim;
+    }
+    EXPECT_TRUE(game.Tap("ClaimAll") && game.RunUntil([&] { return MailsLeft() == 0; }));
 }
 
 }  // namespace
