@@ -162,10 +162,21 @@ void InputField::Replace(std::string_view with) {
 }
 
 void InputField::Type(std::string_view typed) {
+    std::string composed(typed);
+    // Some systems copy "が" as two characters, and some keyboards type it so, which no name may have. A password is a
+    // secret to the last byte.
+    if (_kind != InputKind::Password) {
+        const size_t from = std::min(_caret, _anchor), last = Previous(from);
+        const std::string letter = _content.substr(last, from - last);
+        composed = Composed(letter + composed);
+        if (composed.starts_with(letter)) {
+            composed.erase(0, letter.size());
+        } else {
+            (_caret < _anchor ? _caret : _anchor) = last;
+        }
+    }
     const auto before = std::string_view(_content).substr(0, std::min(_caret, _anchor));
     const auto after = std::string_view(_content).substr(std::max(_caret, _anchor));
-    // Some systems copy "が" as two characters, which no name may have. A password is a secret to the last byte.
-    const std::string composed = _kind == InputKind::Password ? std::string(typed) : Composed(typed);
     std::string accepted = Accepted(composed, before, after, _kind, _multiLine);
     if (_characterLimit > 0) {
         const size_t kept = CountCharacters(before) + CountCharacters(after);

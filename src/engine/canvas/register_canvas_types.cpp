@@ -19,6 +19,7 @@
 #include "engine/core/game.h"
 #include "engine/input/collider_caster.h"
 #include "engine/input/drag_watch.h"
+#include "engine/input/question.h"
 #include "engine/register_types.h"
 
 namespace Tavro::Engine {
@@ -43,7 +44,7 @@ void RegisterCanvasTypes(TypeRegistry& types) {
     types.Add<LayoutElement, HorizontalLayout, VerticalLayout, GridLayout, ScaleLayout, ContentFitter>();
 
     types.Add<Button, Toggle, ToggleGroup, Slider, RangeSlider, Scrollbar, ProgressBar, Spinner, InputField, ScrollView,
-              PointerTrigger, ColliderCaster, DragWatch, StateLook, Appear>();
+              PointerTrigger, ColliderCaster, DragWatch, StateLook, Appear, Question>();
 
     AddCanvasShorthands(types);
 

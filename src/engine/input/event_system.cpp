@@ -5,6 +5,7 @@
 
 #include "engine/core/guard.h"
 #include "engine/input/drag_watch.h"
+#include "engine/input/question.h"
 #include "engine/render/render_system.h"
 #include "foundation/clock.h"
 
@@ -45,6 +46,13 @@ SceneObject* FindClaimant(const Pointer& pointer) {
         }
     }
     return pointer->Dragged.Get();
+}
+
+/// Whether it is one of several answers to a question.
+bool IsAnswer(const SceneObject* clickable) {
+    const SceneObject* row = clickable ? clickable->Parent() : nullptr;
+    return row && row->Get<Question>() &&
+           std::ranges::count_if(row->Children(), [](const auto& answer) { return answer->IsActiveSelf(); }) > 1;
 }
 
 }  // namespace
@@ -151,8 +159,10 @@ float EventSystem::Length(float pixels) const {
 // so much counts.
 void EventSystem::FollowTaps(const std::vector<Touch>& touches) {
     if (!_click) return;
+    constexpr float longestPause = 0.6f;
     const float passed = std::min(Foundation::Clock::Current().UnscaledDeltaTime(), 0.1f);
-    _click->Age += passed;
+    _click->Unread = SecondsUnread() - passed;
+    _click->There = FindClickable(_click->Place);
     float pause = _click->Pause + passed;
     for (const Touch& touch : touches) {
         if (IsInHaste(touch.Position)) {
@@ -163,36 +173,30 @@ void EventSystem::FollowTaps(const std::vector<Touch>& touches) {
         }
     }
     _click->Pause = pause;
+    if (pause >= longestPause) _click.reset();
 }
 
 bool EventSystem::IsInHaste(const Vec2& screen) const {
-    constexpr float longestPause = 0.6f, fingerWidth = 80;
-    return _click && _click->Pause < longestPause && glm::distance(screen, _click->Place) < Length(fingerWidth);
+    constexpr float fingerWidth = 80;
+    return _click && glm::distance(screen, _click->Place) < Length(fingerWidth);
 }
 
-// What stood beside the clicked place all along is as quick to press as ever: only if something else can be clicked at
-// that place itself, or it has gone or been covered, is the press not meant.
 bool EventSystem::IsSecondTap(const Vec2& screen) const {
-    if (!IsInHaste(screen)) return false;
-    const auto hits = Cast(_click->Place);
-    if (hits.empty()) return true;
-    const SceneObject* handler = FindHandler<IClickHandler>(hits.front().Object.Get());
-    if (!handler)
-        return std::ranges::none_of(_click->Hits,
-                                    [&](const PointerHit& hit) { return hit.Object == hits.front().Object; });
-    return !WasClicked(*handler) && !LayBeneath(*handler) && !TakesAllTaps(*handler);
+    return IsInHaste(screen) && (SecondsUnread() > 0 || IsAnswer(FindClickable(screen)));
 }
 
-bool EventSystem::WasClicked(const SceneObject& handler) const {
-    return _click && (_click->Handler == &handler || (_click->Successors && _click->Successors == handler.Parent()));
+SceneObject* EventSystem::FindClickable(const Vec2& screen) const {
+    const auto hits = Cast(screen);
+    return hits.empty() ? nullptr : FindHandler<IClickHandler>(hits.front().Object.Get());
 }
 
-bool EventSystem::LayBeneath(const SceneObject& handler) const {
-    constexpr float longestDoubleTap = 0.3f;  // which means one of them
-    return _click->Age >= longestDoubleTap && handler.Name() == _click->Name &&
-           std::ranges::any_of(_click->Hits, [&](const PointerHit& hit) {
-               return FindHandler<IClickHandler>(hit.Object.Get()) == &handler;
-           });
+float EventSystem::SecondsUnread() const {
+    constexpr float noticed = 1.5f, longestDoubleTap = 0.3f;
+    const SceneObject* there = FindClickable(_click->Place);
+    if (there == _click->There.Get()) return _click->Unread;
+    if (!there) return noticed;
+    if ((_click->Successors && _click->Successors == there->Parent()) || TakesAllTaps(*there)) return 0;
+    return there->Name() == _click->Name ? longestDoubleTap : noticed;
 }
 
 bool EventSystem::TakesAllTaps(const SceneObject& handler) const {
@@ -280,9 +284,8 @@ void EventSystem::Release(const Pointer& pointer, bool clicks) {
     if (clicks && pointer->MayClick) {
         SceneObject* clicked = FindHandler<IClickHandler>(over);
         if (clicked && clicked == FindHandler<IClickHandler>(pointer->PressHit.Object.Get())) {
-            const bool isRepeated = WasClicked(*clicked);
             const Ref<SceneObject> handler = clicked, parent = clicked->Parent();
-            _click = {pointer->Position, handler, nullptr, clicked->Name(), pointer->Hits, isRepeated};
+            _click = {.Place = pointer->Position, .There = handler, .Name = clicked->Name()};
             Tell<IClickHandler>(clicked, [&](IClickHandler& component) { component.OnPointerClick(pointer); });
             if (_click && !(handler && handler->IsActiveSelf())) _click->Successors = parent;
         }

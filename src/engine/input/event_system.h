@@ -31,13 +31,12 @@ public:
     void Select(SceneObject* object);
     SceneObject* Selected() const { return _selected.Get(); }
 
-    /// As long as a finger goes on tapping in haste at one place, it reaches only what it clicked there first, the
-    /// sibling that this one has made way for, what lay beneath it under the same name (one page's back button after
-    /// another), and what takes taps all over the screen. Whether a press there would be one that reaches nobody, as
-    /// the player couldn't have meant what lies there now.
+    /// Whether a press there would reach nobody, as the player couldn't have meant what lies there now. A finger that
+    /// goes on tapping in haste at one place is heard by what it clicked there, and by what has lain there long enough
+    /// to be noticed: for 1.5 s, or 0.3 s if that is called the same, as one page's back button after another. A
+    /// sibling that the clicked button makes way for, and what takes taps all over the screen, hear it at once; answers
+    /// to a Question only after a rest.
     bool IsSecondTap(const Vec2& screen) const;
-    /// Whether the last click was one more of such a finger. For what offers the next step at the same place, unread.
-    bool IsRepeated() const { return _click && _click->IsRepeated; }
 
     /// How far a press has to move to become a drag: in pixels of a screen that is 720 wide, as fingers are no finer on
     /// finer screens.
@@ -49,12 +48,10 @@ private:
     /// The last click, for as long as the finger goes on tapping there.
     struct Click {
         Vec2 Place{0};
-        Ref<SceneObject> Handler;
-        Ref<SceneObject> Successors;  // the parent of those that it made way for, if it did
-        std::string Name;
-        std::vector<PointerHit> Hits;  // all that lay there
-        bool IsRepeated = false;
-        float Age = 0, Pause = 0;  // seconds since then, and since the finger was there
+        Ref<SceneObject> There;         // what takes clicks at that place: first what was clicked
+        std::string Name;               // of that
+        Ref<SceneObject> Successors{};  // the parent of those that it made way for, if it did
+        float Unread = 0, Pause = 0;    // seconds until what lies there is noticed, and since the finger was there
     };
 
     void Run();
@@ -70,9 +67,8 @@ private:
     void FollowTaps(const std::vector<Touch>& touches);
     /// Whether a finger there goes on with the taps that began with the last click.
     bool IsInHaste(const Vec2& screen) const;
-    /// Whether the last click was on that, or on what has made way for it.
-    bool WasClicked(const SceneObject& handler) const;
-    bool LayBeneath(const SceneObject& handler) const;
+    SceneObject* FindClickable(const Vec2& screen) const;
+    float SecondsUnread() const;
     /// Whether a tap anywhere reaches it, as on a card that is shown to be tapped away: no choice is made there.
     bool TakesAllTaps(const SceneObject& handler) const;
     /// On this screen, as long as that many pixels on one that is 720 wide.

@@ -7,8 +7,6 @@
 #include "engine/canvas/text.h"
 #include "engine/core/game.h"
 #include "foundation/clock.h"
-#include "foundation/format.h"
-#include "framework/delay_do_helper.h"
 #include "framework/message_cmd.h"
 #include "records/shop_records.h"
 #include "records/subsystem_category.h"
@@ -26,14 +24,17 @@ namespace {
 constexpr auto RewardBox = SubsystemCategory::MailSystem;
 // A box that is full takes no more mails, so the oldest make room.
 constexpr int32_t FullMailBox = 1000, MailsKept = 998;
-constexpr float Patience = 5;  // seconds without an answer to a claim
+constexpr double Patience = 2;  // seconds for which a claim of all mails may keep the player
 
 }  // namespace
 
 void UIMailHelper::Start() {
     if (_mailGroup) {
         _mailList.Bind(
-            *_mailGroup, [](UIMailUnit& unit, const Mail::MailInfoData& mail) { unit.RefreshUI(mail); },
+            *_mailGroup,
+            [this](UIMailUnit& unit, const Mail::MailInfoData& mail) {
+                unit.RefreshUI(mail, !_claimAll && !_asked.contains(mail.Content.MailId));
+            },
             [this](UIMailUnit& unit) { unit.OnMailClick.Add(this, &UIMailHelper::OnClickGet); });
     }
     if (_getAllItemGroup)
@@ -43,10 +44,10 @@ void UIMailHelper::Start() {
     Mail::MailAgent& agent = Mail::MailAgent::Instance();
     agent.CheckReadMailEvent.Add(this, &UIMailHelper::CheckMail);
     agent.GetAttachmentEvent.Add(this, &UIMailHelper::OnClickGetResponse);
-    // A claimed mail counts until it is deleted.
+    // A claimed mail counts until it is deleted. The others stay in sight while the list is brought up to date.
     agent.DelMailEvent.Add(this, [this](SubsystemCategory box, bool, int64_t mailId) {
-        const auto isShown = [mailId](const Mail::MailInfoData& mail) { return mail.Content.MailId == mailId; };
-        if (!_claimAll && box == RewardBox && std::ranges::any_of(_mailList.Items(), isShown)) LoadMails();
+        if (!_claimAll && box == RewardBox && IsShown(mailId))
+            Mail::MailAgent::Instance().SendCheckMailRequest(RewardBox);
     });
     CheckPageButton();
     AttributeData::VoucherSoParser::LoadSO([self = Engine::Ref<UIMailHelper>(this)] {
@@ -72,7 +73,7 @@ void UIMailHelper::CheckMail(SubsystemCategory box, bool result, int32_t count) 
     if (count < 1) {
         _mailList.Show({});
         _wait->End(/*hasCome=*/true);
-    } else if (!_claimAll) {  // the agent has room for one list callback only
+    } else {
         RequestPage();
     }
     UISafeSet::SetActive(_objMailExceedMax, count > MailsPerPage * MostMailPages);
@@ -87,22 +88,24 @@ void UIMailHelper::LoadMails() {
 }
 
 void UIMailHelper::ClickPage(int step) {
-    if (_wait->IsOn() || _pageNow + step < 1 || _pageNow + step > _pageMax) return;
+    if (_pageNow + step < 1 || _pageNow + step > _pageMax) return;
     _pageNow += step;
     _mailList.Show({});
+    _wait->Begin();
     RequestPage();
 }
 
 void UIMailHelper::RequestPage() {
-    _wait->Begin();
+    const auto show = [this, page = _pageNow](const Mails& mails) { RefreshMailList(page, mails); };
     Mail::MailAgent::Instance().SendGetMailListRequest(RewardBox, (_pageNow - 1) * MailsPerPage, MailsPerPage,
-                                                       {this, &UIMailHelper::RefreshMailList});
+                                                       {this, show});
 }
 
-void UIMailHelper::RefreshMailList(const Mails& mails) {
-    Mails page = mails;
-    std::ranges::stable_sort(page, std::greater{}, [](const auto& mail) { return mail.Content.SendTime; });
-    _mailList.Show(std::move(page));
+void UIMailHelper::RefreshMailList(int32_t page, const Mails& mails) {
+    if (page != _pageNow) return;  // the player has turned over since
+    Mails newestFirst = mails;
+    std::ranges::stable_sort(newestFirst, std::greater{}, [](const auto& mail) { return mail.Content.SendTime; });
+    _mailList.Show(std::move(newestFirst));
     _wait->End(/*hasCome=*/!mails.empty());  // pages without mails aren't asked for
     CheckPageButton();
     if (const int32_t surplus = std::exchange(_surplus, 0)) {
@@ -112,8 +115,14 @@ void UIMailHelper::RefreshMailList(const Mails& mails) {
 }
 
 void UIMailHelper::DeleteRedundant(const Mails& mails) {
-    for (const Mail::MailInfoData& mail : mails)
-        Mail::MailAgent::Instance().SendDelMailRequest(RewardBox, mail.Content.MailId);
+    for (const Mail::MailInfoData& mail : mails) {
+        if (!IsShown(mail.Content.MailId))  // no page reaches that far
+            Mail::MailAgent::Instance().SendDelMailRequest(RewardBox, mail.Content.MailId);
+    }
+}
+
+bool UIMailHelper::IsShown(int64_t mailId) const {
+    return std::ranges::any_of(_mailList.Items(), [mailId](const auto& mail) { return mail.Content.MailId == mailId; });
 }
 
 void UIMailHelper::CheckPageButton() {
@@ -129,13 +138,9 @@ void UIMailHelper::OnClickGet(UIMailUnit* unit) {
     if (!unit->Data()) return;
     const int64_t mailId = unit->Data()->Content.MailId;
     _claims[mailId] = {RewardOf(*unit->Data()), CenterOnScreen(unit->Object())};
+    _asked.insert(mailId);
+    _mailList.Repaint();
     Mail::MailAgent::Instance().StartGetAttachment(mailId);
-    const auto tellOfSilence = [this, mailId] {
-        const auto claim = _claims.find(mailId);
-        if (claim == _claims.end() || std::exchange(claim->second.HasAnswer, true)) return;
-        UISafeSet::SetActive(_popupNoAnswer, true);
-    };
-    Framework::DelayDoHelper::DelayDoAction({this, tellOfSilence}, Patience);
 }
 
 void UIMailHelper::OnGetCard(const HVCardInfoDataWithExtraOrb& change) {
@@ -156,17 +161,20 @@ void UIMailHelper::OnClickGetResponse(SubsystemCategory box, const Mail::MailAge
                                       int64_t mailId) {
     if (box != RewardBox) return;
     const bool isTaken = results && std::ranges::count(*results, false) == 0;
+    if (results && !isTaken) {
+        _asked.erase(mailId);
+        _mailList.Repaint();
+    }
     if (_claimAll) {
-        _claimAll->LastAnswer = Foundation::Clock::Current().Now();
         _claimAll->HasExpired |= !results;
         if (const auto mail = _claimAll->Awaited.extract(mailId); mail && isTaken) AddToSums(mail.mapped());
+        ShowProgress();
     } else if (!results) {
         UISafeSet::SetActive(_popupMailExpired, true);
     }
 
     const auto claim = _claims.find(mailId);
     if (claim == _claims.end()) return;
-    claim->second.HasAnswer = true;
     const HVRewardItemType kind = UIMailUnit::CheckValidRewardType(claim->second.Reward.ItemId);
     if (isTaken && kind == HVRewardItemType::Card) return;  // its show waits for the card's event
     if (isTaken && kind == HVRewardItemType::Currency) RewardShow::Play({.CurrencyFrom = {claim->second.Place}});
@@ -177,16 +185,16 @@ void UIMailHelper::OnClickGetResponse(SubsystemCategory box, const Mail::MailAge
 
 void UIMailHelper::ClickGetAll() {
     Mail::MailAgent& agent = Mail::MailAgent::Instance();
-    if (agent.MailCount == 0 || _claimAll || _wait->IsOn()) return;
+    if (agent.MailCount == 0 || _claimAll) return;
     _claimAll = ClaimAll{};
-    _claimAll->LastAnswer = Foundation::Clock::Current().Now();
+    ShowProgress();
+    _mailList.Repaint();
     if (_uiLoadingOpen) _uiLoadingOpen->SendMessage();
     agent.SendGetMailListRequest(RewardBox, 0, agent.MailCount, {this, &UIMailHelper::RefreshMailListClickAll});
     StartRoutine(ReadyToDelete());
 }
 
 void UIMailHelper::RefreshMailListClickAll(const Mails& mails) {
-    if (!_claimAll) return;
     std::vector<int64_t> mailIds;
     for (const Mail::MailInfoData& mail : mails) {
         const HVRewardItemType kind = UIMailUnit::CheckValidRewardType(RewardOf(mail).ItemId);
@@ -201,8 +209,8 @@ void UIMailHelper::RefreshMailListClickAll(const Mails& mails) {
         mailIds.push_back(mail.Content.MailId);
     }
     _claimAll->Total = mailIds.size();
-    _claimAll->HasList = true;
-    _claimAll->LastAnswer = Foundation::Clock::Current().Now();
+    _asked.insert(mailIds.begin(), mailIds.end());
+    ShowProgress();
     Mail::MailAgent::Instance().StartGetAttachment(mailIds);
 }
 
@@ -215,39 +223,47 @@ void UIMailHelper::AddToSums(const Mail::Attachment& reward) {
     }
 }
 
+void UIMailHelper::ShowProgress() {
+    UISafeSet::SetActive(_btnGetAll, !_claimAll);
+    UISafeSet::SetActive(_claimed, _claimAll.has_value());
+    if (!_claimed || !_claimAll) return;
+    const size_t total = _claimAll->Total.value_or(Mail::MailAgent::Instance().MailCount);
+    _claimed->SetMax(static_cast<float>(total));
+    _claimed->SetValue(static_cast<float>(_claimAll->Total ? total - _claimAll->Awaited.size() : 0));
+}
+
+// On a poor line it takes minutes, but what was asked for comes. The player is kept for a moment only.
 Engine::Routine UIMailHelper::ReadyToDelete() {
-    const auto patience = Foundation::TimeSpan::FromSeconds(Patience);
-    const auto isComplete = [this] { return _claimAll->HasList && _claimAll->Awaited.empty(); };
-    while (!isComplete() && Foundation::Clock::Current().Now() - _claimAll->LastAnswer < patience) {
-        const size_t claimed = _claimAll->Total - _claimAll->Awaited.size();
-        UISafeSet::SetText(_txtClaimed,
-                           _claimAll->HasList ? Foundation::Format("{0} / {1}", claimed, _claimAll->Total) : "");
+    const double start = Foundation::Clock::Current().UnscaledTime();
+    const auto isComplete = [this] { return _claimAll->Total && _claimAll->Awaited.empty(); };
+    const auto isLong = [start] { return Foundation::Clock::Current().UnscaledTime() - start >= Patience; };
+    while (!isComplete() && !isLong())
         co_await Engine::NextFrame();
-    }
+    if (_uiLoadingClose) _uiLoadingClose->SendMessage();
+    co_await Engine::Until(isComplete);
 
     if (!_claimAll->Sums.empty()) {
         UISafeSet::SetActive(_popupGetAll, true);
         UISafeSet::SetActive(_objCardsLeft, _claimAll->HasCards);
         _toReward.Show(_claimAll->Sums);
         RewardShow::Play({});  // its places were named before the claims
-    } else if (!isComplete()) {
-        UISafeSet::SetActive(_popupNoAnswer, true);
     } else {
         UISafeSet::SetActive(_claimAll->HasExpired ? _popupMailExpired : _objResourceOverflowPop, true);
     }
     if (CurrencyRewardDataHelper::Rewards().empty()) CurrencyRewardDataHelper::ResetData();  // nothing is to fly
     _claimAll.reset();
-    if (_uiLoadingClose) _uiLoadingClose->SendMessage();
-    LoadMails();
+    ShowProgress();
+    _mailList.Repaint();
+    Mail::MailAgent::Instance().SendCheckMailRequest(RewardBox);
 }
 
 void UIMailHelper::Describe(Engine::Type<UIMailHelper>& type) {
     using Self = UIMailHelper;
     type.Inherit<UIHelper>();
     type.Fields(TAVRO_MEMBERS(Self, _mailGroup, _getAllItemGroup, _btnGetAll, _btnPrevPage, _btnNextPage, _txtPageNow,
-                              _txtPageMax, _txtClaimed, _popupGetAll, _popupMailExpired, _popupNoAnswer,
-                              _objEmptyMailMesg, _objMailExceedMax, _objResourceOverflowPop, _objCardsLeft,
-                              _uiLoadingOpen, _uiLoadingClose));
+                              _txtPageMax, _claimed, _popupGetAll, _popupMailExpired, _objEmptyMailMesg,
+                              _objMailExceedMax, _objResourceOverflowPop, _objCardsLeft, _uiLoadingOpen,
+                              _uiLoadingClose));
     type.Required(TAVRO_MEMBERS(Self, _wait));
     type.Operation("LoadMails", &Self::LoadMails);
     type.Operation("ClickPage", &Self::ClickPage);

@@ -1,8 +1,10 @@
 #pragma once
 
 #include <map>
+#include <set>
 #include <vector>
 
+#include "engine/canvas/progress_bar.h"
 #include "screens/mail/mail_units.h"
 #include "services/agents/card_agent.h"
 #include "services/agents/mail_agent.h"
@@ -31,24 +33,23 @@ private:
     struct Claim {
         Mail::Attachment Reward;
         Engine::Vec2 Place{0};
-        bool HasAnswer = false;
     };
 
     /// A claim of all mails that is under way.
     struct ClaimAll {
-        bool HasList = false, HasExpired = false, HasCards = false;
-        size_t Total = 0;  // mails to claim
+        bool HasExpired = false, HasCards = false;
+        std::optional<size_t> Total;  // mails to claim, once they are known
         std::map<int64_t, Mail::Attachment> Awaited;
         std::vector<Mail::Attachment> Sums;  // in the order of their first appearance
-        Foundation::DateTime LastAnswer;
     };
 
     void OnDestroy() override;
 
     void CheckMail(SubsystemCategory box, bool result, int32_t count);
     void RequestPage();
-    void RefreshMailList(const Mails& mails);
+    void RefreshMailList(int32_t page, const Mails& mails);
     void DeleteRedundant(const Mails& mails);
+    bool IsShown(int64_t mailId) const;
     void CheckPageButton();
 
     void OnClickGet(UIMailUnit* unit);
@@ -57,13 +58,15 @@ private:
 
     void RefreshMailListClickAll(const Mails& mails);
     void AddToSums(const Mail::Attachment& reward);
+    void ShowProgress();
     Engine::Routine ReadyToDelete();
 
     Engine::Ref<UIMailGroup> _mailGroup;
     Engine::Ref<UIMailRewardGroup> _getAllItemGroup;
     Engine::Ref<Engine::Button> _btnGetAll, _btnPrevPage, _btnNextPage;
-    Engine::Ref<Engine::Text> _txtPageNow, _txtPageMax, _txtClaimed;
-    Engine::Ref<Engine::SceneObject> _popupGetAll, _popupMailExpired, _popupNoAnswer, _objEmptyMailMesg;
+    Engine::Ref<Engine::Text> _txtPageNow, _txtPageMax;
+    Engine::Ref<Engine::ProgressBar> _claimed;
+    Engine::Ref<Engine::SceneObject> _popupGetAll, _popupMailExpired, _objEmptyMailMesg;
     Engine::Ref<Engine::SceneObject> _objMailExceedMax, _objResourceOverflowPop, _objCardsLeft;
     Engine::Ref<ListWait> _wait;
     Engine::Ref<UIMessageHelper> _uiLoadingOpen, _uiLoadingClose;
@@ -72,6 +75,8 @@ private:
     ListBinder<UIMailRewardUnit, Mail::Attachment> _toReward;
     int32_t _pageNow = 1, _pageMax = 1;
     int32_t _surplus = 0;  // so many mails are to be deleted once the page has come
+    /// Mails whose claim is under way, or whose reward has come.
+    std::set<int64_t> _asked;
     std::map<int64_t, Claim> _claims;
     std::optional<ClaimAll> _claimAll;
 };

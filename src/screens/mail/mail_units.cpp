@@ -75,8 +75,9 @@ bool UIMailUnit::HasExpired(const Mail::MailInfoData& mail) {
     return mail.Content.DeadlineTime <= HVMiscDataAgent::Instance().ServerLocalTime();
 }
 
-void UIMailUnit::RefreshUI(const Mail::MailInfoData& mail) {
+void UIMailUnit::RefreshUI(const Mail::MailInfoData& mail, bool isClaimable) {
     _data = mail;
+    _isClaimable = isClaimable;
     UIMailRewardUnit::RefreshUI(RewardOf(mail));
     UISafeSet::SetText(_txtContent, PlayerWords(mail.Content.Content));
     RefreshTime();
@@ -90,7 +91,7 @@ void UIMailUnit::RefreshTime() {
     const Foundation::DateTime now = HVMiscDataAgent::Instance().ServerLocalTime();
     const MailDeadline deadline = DeadlineOf(_data->Content.DeadlineTime - now);
     UISafeSet::SetText(_txtDeadline, deadline.Text(Framework::ScriptLocalization::Get(std::string(deadline.Term))));
-    UISafeSet::SetButtonInteractable(_btnGet, deadline.RefreshSeconds > 0);
+    UISafeSet::SetButtonInteractable(_btnGet, _isClaimable && deadline.RefreshSeconds > 0);
     _nextRefresh.reset();
     if (deadline.RefreshSeconds > 0) _nextRefresh = now + Foundation::TimeSpan::FromSeconds(deadline.RefreshSeconds);
 }

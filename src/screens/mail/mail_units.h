@@ -41,7 +41,7 @@ public:
 
     const std::optional<Mail::MailInfoData>& Data() const { return _data; }
     static bool HasExpired(const Mail::MailInfoData& mail);
-    void RefreshUI(const Mail::MailInfoData& mail);
+    void RefreshUI(const Mail::MailInfoData& mail, bool isClaimable = true);
     void GetMailClick() { OnMailClick(this); }
 
     static void Describe(Engine::Type<UIMailUnit>& type);
@@ -54,6 +54,7 @@ private:
     Engine::Ref<Engine::Text> _txtContent, _txtDeadline;
     Engine::Ref<Engine::Button> _btnGet;
     std::optional<Mail::MailInfoData> _data;
+    bool _isClaimable = true;
     std::optional<Foundation::DateTime> _nextRefresh;  // by the server's clock; none once it has expired
 };
 

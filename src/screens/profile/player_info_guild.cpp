@@ -2,7 +2,6 @@
 
 #include "engine/canvas/button.h"
 #include "engine/canvas/text.h"
-#include "engine/input/event_system.h"
 #include "framework/script_localization.h"
 #include "screens/profile/player_info.h"
 #include "screens/social/social_texts.h"
@@ -99,9 +98,7 @@ void UIPlayerInfoHelper::AskFirst(const std::string& deed, Core::UI::Action onCo
                    .IsDangerous = deed == "Expel"});
 }
 
-// The answer may come between two taps of a hasty finger, and the same button then leads one step further.
 void UIPlayerInfoHelper::ChangePrivilege(bool isPromotion) {
-    if (Engine::EventSystem::Current().IsRepeated()) return;
     HVGuildAgent& guilds = HVGuildAgent::Instance();
     AwaitAnswer(guilds.OnSetPrivilege, this, &UIPlayerInfoHelper::OnSetPrivilege);
     if (isPromotion) {

@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "framework/debug_logger.h"
-#include "framework/extension_tools.h"
 #include "net/realtime/mail_wire_types.h"
 #include "records/subsystem_category.h"
 #include "services/console/console_line.h"
+#include "services/session_owner.h"
 
 namespace Tavro::Gameplay::Mail {
 
@@ -42,7 +42,8 @@ MailAgent::MailAgent() : GameAgent(SubsystemCategory::MailSystem) {
             .Otherwise([this] { OnCheckMailResponse(0, false, 0); }),
         Values(RespGetMailList, "OnGetMailListResponse", &GetMailListRespCmdHelper::ParsePayload,
                &Self::OnGetMailListResponse)
-            .Complaining("ParsePayload failed"),
+            .Complaining("ParsePayload failed")
+            .Otherwise([this] { TakeCallback(/*isList=*/true); }),
         Values(RespReadMail, "OnReadMailResponse", &ReadMailRespCmdHelper::ParsePayload, &Self::OnReadMailResponse)
             .Complaining("ParsePayload Failed"),
         {RespGetAttachment, "OnGetAttachmentResponse", "ParsePayload failed",
@@ -50,11 +51,11 @@ MailAgent::MailAgent() : GameAgent(SubsystemCategory::MailSystem) {
         Values(RespDelMail, "OnDelMailResponse", &DeleteMailRespCmdHelper::ParsePayload, &Self::OnDelMailResponse)
             .Otherwise([this] { OnDelMailResponse(0, 0, false); }),
     });
+    Core::IGameServerConnection::GameServicePeer()->OnReset.Add(this, [this] { _asked.clear(); });
 }
 
 void MailAgent::ForgetPlayer() {
     MailCount = 0;
-    _getBonusMailListCallback = _getTextMailListCallback = nullptr;
     _takeMailProcessIdList.clear();
 }
 
@@ -68,14 +69,14 @@ void MailAgent::SendSendMailRequest(SubsystemCategory box, int64_t tarPlayerId, 
 
 void MailAgent::SendCheckMailRequest(SubsystemCategory box) {
     DebugLogger::Log("[MailAgent.SendCheckMailRequest]");
-    Send(MailCode::ReqCheckMail, CheckMailReqCmdHelper::CreatePayload(BoxByte(box)));
+    if (Send(MailCode::ReqCheckMail, CheckMailReqCmdHelper::CreatePayload(BoxByte(box)))) _asked.emplace_back();
 }
 
 void MailAgent::SendGetMailListRequest(SubsystemCategory box, int32_t startIndex, int32_t count,
                                        MailListCallback callback) {
-    if (auto* remembered = ListCallbackOf(box); remembered && callback) *remembered = std::move(callback);
     DebugLogger::Log("[MailAgent.SendGetMailListRequest] startIndex = {0}, count = {1}", startIndex, count);
-    Send(MailCode::ReqGetMailList, GetMailListReqCmdHelper::CreatePayload(BoxByte(box), startIndex, count));
+    if (Send(MailCode::ReqGetMailList, GetMailListReqCmdHelper::CreatePayload(BoxByte(box), startIndex, count)))
+        _asked.emplace_back(std::move(callback));
 }
 
 void MailAgent::SendReadMailRequest(SubsystemCategory box, int64_t mailId) {
@@ -111,21 +112,23 @@ void MailAgent::OnSendMailResponse(uint8_t box, bool result) {
 void MailAgent::OnCheckMailResponse(uint8_t box, bool result, int32_t count) {
     DebugLogger::Log("[MailAgent.OnCheckMailResponse] systemType = {0}, result = {1}, unreadCount = {2}", box, result,
                      count);
+    TakeCallback(/*isList=*/false);
     CheckReadMailEvent(SubsystemCategory{box}, result, count);
 }
 
-MailAgent::MailListCallback* MailAgent::ListCallbackOf(SubsystemCategory box) {
-    switch (box) {
-        case SubsystemCategory::MailSystem: return &_getBonusMailListCallback;
-        case SubsystemCategory::TextMailSystem: return &_getTextMailListCallback;
-        default: return nullptr;
-    }
+// What was asked before that and has no answer yet will have none, and mustn't get those of others.
+MailAgent::MailListCallback MailAgent::TakeCallback(bool isList) {
+    const auto asked = std::ranges::find_if(_asked, [=](const auto& one) { return one.has_value() == isList; });
+    if (asked == _asked.end()) return nullptr;
+    MailListCallback callback = std::move(*asked).value_or(nullptr);
+    _asked.erase(_asked.begin(), std::next(asked));
+    return callback;
 }
 
 void MailAgent::OnGetMailListResponse(uint8_t box, const std::vector<MailInfoData>& mails) {
     DebugLogger::Log("[MailAgent.OnGetMailListResponse] systemType = {0}, data length = {1}", box, mails.size());
     std::ranges::for_each(mails, LogMail);
-    if (auto* callback = ListCallbackOf(SubsystemCategory{box})) Core::Extensions::DoOnce(*callback, mails);
+    TakeCallback(/*isList=*/true).Notify(mails);
 }
 
 // --- The claim: read, take, delete, and on to the next ---

@@ -25,7 +25,7 @@ public:
                              const std::string& content);
     /// Asks how many mails there are.
     void SendCheckMailRequest(SubsystemCategory box);
-    /// The next list of that box goes to the callback that was given last.
+    /// Its answer goes to the callback, however late it comes.
     void SendGetMailListRequest(SubsystemCategory box, int32_t startIndex, int32_t count,
                                 MailListCallback callback = {});
     void SendReadMailRequest(SubsystemCategory box, int64_t mailId);
@@ -49,7 +49,8 @@ public:
 
 private:
     void ForgetPlayer() override;
-    MailListCallback* ListCallbackOf(SubsystemCategory box);
+    /// Of the list or count that is answered now.
+    MailListCallback TakeCallback(bool isList);
     void TryGetAttachment();
     Halvane::AgentCommand::Effect ReadGetAttachmentResponse(const Params& parameters);
 
@@ -60,7 +61,9 @@ private:
     void OnGetAttachmentResponse(uint8_t box, int64_t mailId, const TakeResults& results);
     void OnDelMailResponse(uint8_t box, int64_t mailId, bool result);
 
-    MailListCallback _getBonusMailListCallback, _getTextMailListCallback;
+    /// Who waits for a list, and none for each count: an answer doesn't say what was asked, but they come in that
+    /// order.
+    std::deque<std::optional<MailListCallback>> _asked;
     std::deque<int64_t> _takeMailProcessIdList;
 };
 

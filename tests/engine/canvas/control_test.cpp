@@ -288,11 +288,14 @@ TEST_F(ControlTest, TheCaretKeepsToALineThatWasWrapped) {
     EXPECT_EQ(field.Caret(), lines[1].From);
 }
 
-TEST_F(ControlTest, ALetterThatIsPastedApartFromItsMarkBecomesOneCharacter) {
+TEST_F(ControlTest, ALetterThatComesApartFromItsMarkBecomesOneCharacter) {
     Build(R"({"template": "ui/input_field", "name": "Name"})");
     Get<InputField>("Name").Activate();
     Game.Type("か\u3099は\u309AE\u0301x\u0301");
     EXPECT_EQ(Get<InputField>("Name").Content(), "がぱÉx\u0301") << "not every letter has one";
+    for (const char* typed : {"a", "o", "\u0302", "\u0323"})
+        Game.Type(typed);
+    EXPECT_EQ(Get<InputField>("Name").Content(), "がぱÉx\u0301aộ") << "nor does each keyboard send them as one";
     Build(R"({"template": "ui/input_field", "name": "Key", "InputField": {"kind": "Password"}})");
     Get<InputField>("Key").Activate();
     Game.Type("e\u0301");

@@ -147,8 +147,9 @@ struct HastyTaps : EventSystemTest {
              "onClick": [{"on": "ByCost", "call": "SetActive", "with": true}, {"on": ".", "call": "SetActive", "with": false}]},
             {"name": "Light", "at": [0, -400], "size": 100, "CanvasImage": {},
              "onClick": {"on": "Reveal", "call": "SetActive", "with": true}},
-            {"name": "Question", "active": false, "size": [600, 300], "CanvasImage": {}, "DragListener": {}, "children": [
-                {"name": "Pay", "size": 200, "CanvasImage": {}, "PressListener": {}}]},
+            {"name": "Question", "active": false, "size": [600, 300], "CanvasImage": {}, "DragListener": {}, "Question": {}, "children": [
+                {"name": "Pay", "size": 200, "CanvasImage": {}, "PressListener": {}},
+                {"name": "Keep", "at": [200, 0], "size": 100, "CanvasImage": {}, "PressListener": {}}]},
             {"name": "Reveal", "active": false, "anchor": "fill", "children": [
                 {"name": "Card", "anchor": "fill", "CanvasImage": {}, "PressListener": {}}]}]}])");
         Game.Frame();
@@ -209,12 +210,15 @@ TEST_F(HastyTaps, ReachNothingThatTheFirstHasBroughtThereHoweverManyFollow) {
     EXPECT_EQ(Clicks("Pay"), 0) << "a thumb rests elsewhere";
     Game.Release({700, 30}, 2);
 
+    Game.Find("Question")->SetActive(false);
     Game.Run(2);
     Tap(Game.PlaceOf("More"), 1, 0.1, 0.2);
     Game.Find("More")->SetActive(false);
     Game.Find("Shop")->Find("Later")->SetActive(true);
     Tap(Game.PlaceOf("Later"), 4, 0.1, 0.2);
     EXPECT_EQ(Clicks("Later"), 0) << "news, though it stands in the same row";
+    Tap(Game.PlaceOf("Later"), 4, 0.1, 0.2);
+    EXPECT_GT(Clicks("Later"), 0) << "by now it has been noticed";
 }
 
 TEST_F(HastyTaps, GoBackPageByPageButADoubleTapOnlyOnce) {

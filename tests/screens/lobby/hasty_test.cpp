@@ -33,6 +33,16 @@ struct HastyFinger : testing::TestWithParam<Rhythm> {
         Game.Run(1.5);
         return true;
     }
+    /// Until whatever has come would be noticed.
+    bool TapForAMoment(std::string_view name) {
+        if (!Game.RunUntilShown(name)) return false;
+        Game.Run(1.5);
+        const Engine::Vec2 place = Game.PlaceOf(name);
+        for (const double end = Game.Clock.Time() + 1.3; Game.Clock.Time() < end;)
+            Tap(place);
+        Game.Run(1.5);
+        return true;
+    }
     void Leave() {
         Game.Press(Engine::Key::Escape);
         Game.Run(1.5);
@@ -46,12 +56,12 @@ TEST_P(HastyFinger, TapsTooManyPutNoDeckIntoUseSpendNothingAndCloseNothing) {
     const auto before = Ann().Progress;
     const int32_t deck = HVCardAgent::Instance().SelectedDeckID();
 
-    ASSERT_TRUE(TapInHaste("ArcadeEntry", 4));
+    ASSERT_TRUE(TapForAMoment("ArcadeEntry"));
     EXPECT_EQ(HVCardAgent::Instance().SelectedDeckID(), deck);
     Leave();
-    ASSERT_TRUE(TapInHaste("QuestsEntry", 4));
+    ASSERT_TRUE(TapForAMoment("QuestsEntry"));
     ASSERT_TRUE(Game.Tap("Change"));
-    ASSERT_TRUE(TapInHaste("ChangeQuestYes", 4));
+    ASSERT_TRUE(TapForAMoment("ChangeQuestYes"));
     EXPECT_TRUE(Game.IsShown("QuestBoard"));
     Leave();
 
@@ -72,10 +82,10 @@ TEST_P(HastyFinger, TapsTooManyPutNoDeckIntoUseSpendNothingAndCloseNothing) {
 TEST_P(HastyFinger, TapsTooManyDoNothingToADeckNorAfterItHasGone) {
     ASSERT_TRUE(EnterLobby(Game) && OpenLobbyPage(Game, LobbyPage::Decks));
     const int32_t deck = HVCardAgent::Instance().SelectedDeckID();
-    ASSERT_TRUE(TapInHaste("OpenDeckReview", 4));
+    ASSERT_TRUE(TapForAMoment("OpenDeckReview"));
     EXPECT_EQ(HVCardAgent::Instance().SelectedDeckID(), deck);
     Leave();
-    ASSERT_TRUE(TapInHaste("EditDeck", 5));
+    ASSERT_TRUE(TapForAMoment("EditDeck"));
     EXPECT_FALSE(Game.IsShown("AskDelete") || Game.IsShown("AskName"));
     ASSERT_TRUE(Game.Tap("DeleteDeck"));
     Game.Servers.Fail("28/3=Delay:400");
@@ -97,9 +107,16 @@ TEST_P(HastyFinger, IsHeardWhereItMeansEachTap) {
     EXPECT_TRUE(Game.IsShown("SortedByLevel"));
 
     ASSERT_TRUE(OpenLobbyPage(Game, LobbyPage::Home) && Game.Tap("MenuEntry") && Game.Tap("MoreTab") &&
-                Game.Tap("ReportProblem") && TapInHaste("ReportPage/Back", 20));
-    EXPECT_TRUE(Game.IsShown("MenuEntry")) << "back, and back again";
-    EXPECT_FALSE(Game.IsShown("ProfilePage"));
+                Game.Tap("ReportProblem") && Game.RunUntilShown("ReportPage/Back"));
+    const Engine::Vec2 back = Game.PlaceOf("ReportPage/Back");
+    for (int taps = 0; taps < 20 && Game.Find("MoreTab"); ++taps)
+        Tap(back);
+    Tap(back);
+    EXPECT_FALSE(Game.Find("MoreTab") || Game.Find("ProfilePage")) << "back, and back again, but no further";
+    for (const double end = Game.Clock.Time() + 2.5; Game.Clock.Time() < end && !Game.Find("ProfilePage");)
+        Tap(back);
+    EXPECT_TRUE(Game.RunUntilShown("ProfilePage")) << "who goes on for so long has seen what is there";
+    Leave();
 
     ASSERT_TRUE(OpenLobbyPage(Game, LobbyPage::Shop) && Game.TapText("UI/Shop/Market") &&
                 Game.Tap("NormalPack_101/BuyGold") && Game.Tap("PurchaseYes") && Game.Tap("BookButton") &&

@@ -130,6 +130,51 @@ TEST_F(MailScreen, AFailedOrForeignCountEmptiesNeitherPageNorBadge) {
     EXPECT_TRUE(game.ShowsText("A gift") && game.IsShown("MailNotice"));
 }
 
+TEST_F(MailScreen, OnASlowLineTheListStaysWhileOneMailAfterAnotherIsClaimed) {
+    for (int i = 0; i < 3; ++i)
+        game.Servers.SendMail("Ann", {HVCurrencyType::Money, 100});
+    ASSERT_TRUE(Open() && game.RunUntilShown("MailRow(Clone)/Claim"));
+    game.Servers.Fail("41/2=Delay:600*-1");
+    ASSERT_TRUE(game.Tap("MailRow(Clone)/Claim"));
+    EXPECT_FALSE(game.Find("MailRow(Clone)/Claim")->Get<Engine::Button>()->IsInteractable()) << "it is asked for once";
+    for (int tenths = 0; tenths < 20; ++tenths) {
+        game.Run(0.1);
+        ASSERT_TRUE(game.IsShown("MailRow(Clone)")) << tenths;
+    }
+    EXPECT_EQ(MailsLeft(), 2);
+}
+
+TEST_F(MailScreen, APageThatComesLateStandsUnderNoOtherNumber) {
+    WithBox([&](DevServer::Mailbox& box) {
+        for (int i = 0; i < 60; ++i)
+            box.Add({.Items = {{HVCurrencyType::Money, 1000 + i}}});
+    });
+    ASSERT_TRUE(Open() && game.RunUntilText("1,059"));
+    game.Servers.Fail("41/4=Delay:1500*2");
+    ASSERT_TRUE(game.Tap("NextPage") && game.Tap("NextPage"));
+    const double end = game.Clock.Time() + 5;
+    while (!game.ShowsText("1,019") && game.Clock.Time() < end) {
+        game.Frame();
+        ASSERT_FALSE(game.ShowsText("1,039"));
+    }
+    EXPECT_EQ(game.TextOf("PageNow"), "3");
+    EXPECT_TRUE(game.ShowsText("1,019"));
+}
+
+TEST_F(MailScreen, OfAFullBoxOnlyTheOldestGoHoweverOftenAPageIsAskedFor) {
+    WithBox([&](DevServer::Mailbox& box) {
+        for (int i = 0; i < 1005; ++i)
+            box.Add({.Items = {{HVCurrencyType::Money, 1}}});
+    });
+    int64_t newest = 0;
+    WithBox([&](DevServer::Mailbox& box) { newest = box.Ids(0, 1).front(); });
+    game.Servers.Fail("41/4=Delay:6000");
+    game.Servers.Fail("41/4=Delay:1500*2");
+    ASSERT_TRUE(Open() && game.Tap("LoadAgain"));
+    game.Run(6);
+    WithBox([&](DevServer::Mailbox& box) { EXPECT_TRUE(box.Find(newest)); });
+}
+
 TEST_F(MailScreen, AnExpiredMailIsToldAndDeletedWithoutAReward) {
     game.Servers.SendMail("Ann", {HVCurrencyType::Money, 100}, "<color=teal>../\xff" + std::string(2000, 'x'));
     WithBox([](DevServer::Mailbox& box) {
@@ -176,16 +221,32 @@ TEST_F(MailScreen, MailsThatDontComeAreToldOf) {
     }
 }
 
-TEST_F(MailScreen, AnUnansweredClaimLeavesNoBlocker) {
+TEST_F(MailScreen, AClaimOfAllThatTakesLongFreesThePageCountsOnAndTellsTheSums) {
+    for (const int amount : {100, 50, 7})
+        game.Servers.SendMail("Ann", {HVCurrencyType::Money, amount});
+    const int64_t before = Money();
+    ASSERT_TRUE(Open() && game.RunUntilText("A gift"));
+    game.Servers.Fail("41/6=Delay:100");
+    game.Servers.Fail("41/6=Delay:9000");
+    ASSERT_TRUE(game.Tap("ClaimAll") && game.RunUntilText("1 / 3") && game.RunUntilGone("PageBlocker", /*seconds=*/3));
+    ScreenshotScreen(game, "mail_claiming");
+    EXPECT_TRUE(game.ShowsText("1 / 3") && !game.IsShown("ClaimAll"));
+    EXPECT_FALSE(game.Find("MailRow(Clone)/Claim")->Get<Engine::Button>()->IsInteractable());
+    ASSERT_TRUE(game.RunUntilShown("ClaimedAll") && game.RunUntilText("157"));
+    EXPECT_EQ(Money(), before + 157);
+    EXPECT_TRUE(game.Tap("ClaimedAll/NoticeOk") && game.RunUntilShown("Mails/Nothing") && game.IsShown("ClaimAll"));
+}
+
+TEST_F(MailScreen, AClaimThatIsNeverAnsweredKeepsNobodyOnThePage) {
     game.Servers.SendMail("Ann", {HVCurrencyType::Money, 100});
     ASSERT_TRUE(Open() && game.RunUntilText("A gift"));
-    game.Servers.Fail("41/8=Silent");
-    ASSERT_TRUE(game.Tap("ClaimAll") && game.RunUntilShown("NoAnswer") && game.Tap("NoAnswer/NoticeOk"));
-    game.Servers.Fail("41/8=Silent");
-    ASSERT_TRUE(game.TapText("UI/Quest/Claim") && game.RunUntilShown("NoAnswer") && game.Tap("NoAnswer/NoticeOk"));
-    game.Servers.Fail("41/8=Silent");
-    ASSERT_TRUE(game.TapText("UI/Quest/Claim") && game.Tap("MailPage/Back") && game.RunUntilGone("MailPage"));
-    EXPECT_EQ(MailsLeft(), 1);
+    for (const char* claim : {"ClaimAll", "MailRow(Clone)/Claim"}) {
+        game.Servers.Fail("41/8=Silent");
+        ASSERT_TRUE(game.Tap(claim) && game.Tap("MailPage/Back") && game.RunUntilGone("MailPage")) << claim;
+        game.Run(0.5);
+        ASSERT_TRUE(game.Tap("MailEntry") && game.RunUntilText("A gift")) << claim;
+    }
+    EXPECT_TRUE(game.Tap("ClaimAll") && game.RunUntil([&] { return MailsLeft() == 0; }));
 }
 
 }  // namespace

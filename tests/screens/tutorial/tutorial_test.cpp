@@ -242,7 +242,12 @@ TEST_F(Tutorial, CanBeSkippedInTheLobbyWithoutATapGoingThroughTheQuestion) {
     _game.Tap(PointOf("TapFinger"));
     _game.Run(1);
     EXPECT_EQ(Stored(), 11);
-    ASSERT_TRUE(_game.Tap("SkipTutorial") && _game.RunUntilSettled("Lobby"));
+    for (int presses = 0; presses < 2; ++presses) {
+        _game.Press(Engine::Key::Escape);
+        _game.Run(0.2);
+    }
+    EXPECT_FALSE(_game.Game.Scenes.Find("UI_PopupConfirm")) << "the second was for the question, too";
+    ASSERT_TRUE(_game.Tap("HungSkip") && _game.Tap("SkipTutorial") && _game.RunUntilSettled("Lobby"));
     EXPECT_EQ(Stored(), 999);
 }
 

@@ -657,18 +657,35 @@ TEST_F(GameAgents, AClaimDeletesOnlyTheMailsThatAreEmptyOrExpired) {
     EXPECT_EQ(steps, "6:1 8:1 10:1 6:2 8:2 6:3 8:3 10:3 ");
 }
 
-TEST_F(GameAgents, AMailListGoesOnceToTheLastCallbackOfItsBox) {
+TEST_F(GameAgents, EachMailListGoesToWhoAskedForItAndNoneOutlivesItsSession) {
     auto& agent = Mail::MailAgent::Instance();
     const auto note = [this](std::string name) { return [this, name](const auto&) { _heard.push_back(name); }; };
     agent.SendGetMailListRequest(MailSystem, 0, 20, note("first"));
     agent.SendGetMailListRequest(TextMailSystem, 0, 20, note("texts"));
-    agent.SendGetMailListRequest(MailSystem, 0, 20, note("second"));
     agent.SendGetMailListRequest(MailSystem, 0, 20);
-    for (const auto box : {MailSystem, MailSystem, TextMailSystem}) {
+    agent.SendGetMailListRequest(MailSystem, 0, 20, note("unreadable"));
+    agent.SendGetMailListRequest(MailSystem, 0, 20, note("second"));
+    agent.SendGetMailListRequest(MailSystem, 0, 20, note("lost"));
+    const auto answer = [&](SubsystemCategory box) {
         _server.Send(MailSystem, Mail::MailCode::RespGetMailList,
                      Mail::GetMailListRespCmdHelper::CreatePayload(static_cast<uint8_t>(box), {}));
-    }
-    EXPECT_EQ(Heard(), (Texts{"second", "texts"}));
+    };
+    answer(MailSystem), answer(TextMailSystem), answer(MailSystem);
+    _server.Send(MailSystem, Mail::MailCode::RespGetMailList);
+    answer(MailSystem);
+    EXPECT_EQ(Heard(), (Texts{"first", "texts", "second"}));
+
+    agent.SendCheckMailRequest(MailSystem);
+    agent.SendGetMailListRequest(MailSystem, 0, 20, note("after a count"));
+    _server.Send(MailSystem, Mail::MailCode::RespCheckMail);
+    answer(MailSystem);
+    EXPECT_EQ(Heard(), (Texts{"after a count"})) << "the lost one will have no answer any more";
+
+    agent.SendGetMailListRequest(MailSystem, 0, 20, note("of the last session"));
+    _server.StartSession();
+    agent.SendGetMailListRequest(MailSystem, 0, 20, note("next"));
+    answer(MailSystem), answer(MailSystem);
+    EXPECT_EQ(Heard(), (Texts{"next"}));
 }
 
 TEST_F(GameAgents, OneBoardIsAskedForAtATimeAndFiledUnderItsRequest) {
