@@ -95,6 +95,9 @@ protected:
         return Request(record.OpCode, Payload::RecordPayload<R>::CreatePayload(record), log, arguments...);
     }
     bool Send(CommandCode code, std::optional<Params> parameters = std::nullopt);
+    /// For an answer in several steps: what was asked for is still to come, or never will.
+    void KeepAwaiting(CommandCode request) const { AwaitedAnswers::Current().Begin(IdOf(request)); }
+    void StopAwaiting(CommandCode request) const { AwaitedAnswers::Current().End(IdOf(request)); }
     /// The request just sent must be answered in time, or the session ends.
     void Lock(CommandCode request) const;
 

@@ -9,9 +9,6 @@
 #include "services/of_player.h"
 
 namespace Tavro::Gameplay::Halvane {
-namespace {
-constexpr RequestId JoinRequest{static_cast<uint8_t>(SubsystemCategory::HVObserverSystem), ObserverCode::ReqJoin};
-}  // namespace
 
 HVObserverAgent::HVObserverAgent() : GameAgent(SubsystemCategory::HVObserverSystem) {
     using namespace ObserverCode;
@@ -54,7 +51,7 @@ void HVObserverAgent::ForgetPlayer() {
 }
 
 bool HVObserverAgent::TakeBattle(const HVInitInfoData& battle) {
-    AwaitedAnswers::Current().End(JoinRequest);
+    StopAwaiting(ObserverCode::ReqJoin);
     const Page page = std::exchange(_joined, std::nullopt);
     const auto isFoughtBy = [&battle](int64_t playerId) {
         return std::ranges::count(battle.Fighters, playerId, &HVPlayerInfoData::PlayerId) > 0;
@@ -75,14 +72,14 @@ void HVObserverAgent::OnRespUnregister(const HVObserverPayloadResp& answer) {
 
 void HVObserverAgent::OnRespJoin(const HVObserverPayloadResp& answer) {
     Log().Debug("[HVObserverAgent.OnRespJoin] {0}", answer.AckCode);
-    if (answer.AckCode != HVObserverAck::Success) AwaitedAnswers::Current().End(JoinRequest);
+    if (answer.AckCode != HVObserverAck::Success) StopAwaiting(ObserverCode::ReqJoin);
 }
 
 void HVObserverAgent::OnEventJoin(const HVObserverPayloadResp& answer) {
     Log().Debug("[HVObserverAgent.OnEventJoin] {0}", answer.AckCode);
     const bool isLetIn = answer.AckCode == HVObserverAck::Success;
     _joined = isLetIn ? _asking : std::nullopt;
-    if (isLetIn) AwaitedAnswers::Current().Begin(JoinRequest);  // now the battle is awaited
+    if (isLetIn) KeepAwaiting(ObserverCode::ReqJoin);  // now the battle is to come
     OnEventJoinAck(answer.AckCode);
 }
 

@@ -93,8 +93,7 @@ void HVReplayAgent::OnEventRetrieveRecommanded(const HVReplayMetaListInfoData& l
 
 /// After a yes the replay is still awaited.
 void HVReplayAgent::OnRespGetOneReplay(HVReplayAck ack) {
-    constexpr RequestId request{static_cast<uint8_t>(SubsystemCategory::HVReplaySystem), ReplayCode::ReqGetOneReplay};
-    if (ack != HVReplayAck::Success) AwaitedAnswers::Current().End(request);
+    if (ack != HVReplayAck::Success) StopAwaiting(ReplayCode::ReqGetOneReplay);
 }
 
 void HVReplayAgent::OnEventGetOneReplay(const HVReplayInfoData& replay) {

@@ -1,5 +1,6 @@
 #include "services/agents/pvp_room_agent.h"
 
+#include "foundation/clock.h"
 #include "net/session/service_agent.h"
 #include "records/subsystem_category.h"
 #include "services/console/console_line.h"
@@ -66,7 +67,7 @@ void PvpRoomAgent::SendReqLeaveRoom() { Leave(/*isOfRoomGivenUp=*/false); }
 
 void PvpRoomAgent::Leave(bool isOfRoomGivenUp) {
     if (!Request(HVPvpRoomReqLeaveInfoData{}, "[PvpRoomAgent.SendReqLeaveRoom]")) return;
-    const auto now = Foundation::Clock::Current().Monotonic();
+    const double now = Foundation::Clock::Current().UnscaledTime();
     _leaves.push_back({isOfRoomGivenUp, now + Core::ServiceSystem::ServiceAgent::LongestPause});
 }
 
@@ -139,7 +140,7 @@ void PvpRoomAgent::AskForRoom(RoomRequest request) {
 }
 
 bool PvpRoomAgent::IsBehind() {
-    const auto now = Foundation::Clock::Current().Monotonic();
+    const double now = Foundation::Clock::Current().UnscaledTime();
     std::erase_if(_leaves, [now](const Leaving& leaving) { return leaving.Deadline < now; });
     return std::ranges::any_of(_leaves, &Leaving::IsOfRoomGivenUp);
 }

@@ -4,7 +4,6 @@
 #include <optional>
 #include <string>
 
-#include "foundation/clock.h"
 #include "records/pvp_room.h"
 #include "records/room_records.h"
 #include "services/game_agent.h"
@@ -84,8 +83,8 @@ private:
     enum class RoomRequest { None, Key, Room, RoomGivenUp };
 
     struct Leaving {
-        bool IsOfRoomGivenUp = false;            ///< sent ahead of the next request
-        Foundation::Clock::Duration Deadline{};  ///< once the answer can no longer come
+        bool IsOfRoomGivenUp = false;  ///< sent ahead of the next request
+        double Deadline = 0;           ///< once the answer can no longer come
     };
 
     /// Notes a new request. If the room before was given up and is still to come, it is left first.

@@ -103,7 +103,7 @@ TEST_F(GameAgents, AnAnswerIsAwaitedUntilItComesOrNoneCan) {
         HVMiscDataAgent::Instance().SendReqChangeName("Ann");
         return isAwaited();
     };
-    const double longest = std::chrono::duration<double>(Core::ServiceSystem::ServiceAgent::LongestPause).count();
+    const double longest = Core::ServiceSystem::ServiceAgent::LongestPause;
     const std::pair<const char*, std::function<void()>> ends[] = {
         {"an answer",
          [&] {
