@@ -103,7 +103,11 @@ TEST_F(GameAgents, AnAnswerIsAwaitedUntilItComesOrNoneCan) {
         HVMiscDataAgent::Instance().SendReqChangeName("Ann");
         return isAwaited();
     };
-    const double longest = Core::ServiceSystem::ServiceAgent::LongestPause;
+    const float longest = Core::ServiceSystem::ServiceAgent::LongestPause;
+    const auto wait = [&](float seconds) {
+        _game.Clock.AdvanceSeconds(seconds);
+        _game.Frame();
+    };
     const std::pair<const char*, std::function<void()>> ends[] = {
         {"an answer",
          [&] {
@@ -114,11 +118,11 @@ TEST_F(GameAgents, AnAnswerIsAwaitedUntilItComesOrNoneCan) {
              _server.Send(HVMiscDataSystem, MiscDataCode::RespChangeName, {{0, "?"}});
          }},
         {"another session", [&] { _server.StartSession(); }},
-        {"no resumption any more", [&] { _game.Clock.AdvanceSeconds(longest); }},
+        {"no resumption any more", [&] { wait(1); }},
     };
     for (const auto& [name, end] : ends) {
         EXPECT_TRUE(ask()) << name;
-        _game.Clock.AdvanceSeconds(longest - 1);
+        wait(longest - 1);
         EXPECT_TRUE(isAwaited()) << name;
         end();
         EXPECT_FALSE(isAwaited()) << name;
