@@ -62,8 +62,8 @@ Json WebServices::Configuration(const WebRequest& request) const {
                                  {"VarskGameCode", "60"},
                                  {"VarskMailLogin", "true"},
                                  {"HasFastLogin", "true"},
-                                 // A fighter waits longer than it takes to notice a broken link and resume.
-                                 {"BattlePingWaitMs", "3500"},
+                                 // The most that a client takes: a fighter may be without a link for 50 s.
+                                 {"BattlePingWaitMs", "5000"},
                                  {"BattlePingWaitTimes", "10"}};
     for (const auto& [name, text] : _settings.Configuration) {
         int32_t status = 0;

@@ -123,6 +123,18 @@ TEST_F(Meetings, WhoeverIsAwayIsNobodysOpponent) {
     EXPECT_TRUE(_world.Servers().Battles().IsEngaged(bob.Id)) << "He may come back, and goes on searching.";
 }
 
+TEST_F(Meetings, ACallToTheGuildIsLeftToAFriendWhoseLinkIsDownForAMoment) {
+    const ScriptedPlayer bob(_world, "Bob");
+    for (const char* name : {"Ann", "Bob"})
+        _world.JoinGuild(name, "Paper Moons");
+    _world.Servers().World.Clients.SessionOf(bob.Id)->OnLinkLost();
+    _ann.Ask(HVPvpRoomReqCreateInfoData{.RoomType = PvpRoomType::Guild});
+    Run(25);
+    EXPECT_FALSE(_ann.Last(PvpRoomSystem, HVPvpRoomProxyCommand::EventSomeoneJoin));
+    Run(10);
+    EXPECT_TRUE(_ann.Last(PvpRoomSystem, HVPvpRoomProxyCommand::EventSomeoneJoin)) << "a computer, in the end";
+}
+
 class FullDisk : public Meetings {
 protected:
     FullDisk() {

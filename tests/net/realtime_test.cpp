@@ -150,13 +150,11 @@ TEST_P(RealtimeTest, IdleLinksStayAndSilentOnesEndOnce) {
     EXPECT_EQ(Client->State(), ClientState::Connected);
     EXPECT_EQ(Disconnects, 0);
 
-    // Over UDP nobody says that a server has gone, or has started anew.
-    const bool isLeftToPings = GetParam() == Transport::Udp;
     Heard.Statuses.clear();
     const auto server = std::move(Server);
-    Rest(isLeftToPings ? 3 : 11);
+    Rest(11);
     EXPECT_TRUE(Heard.Statuses.empty());
-    Rest(isLeftToPings ? 2 : 20);
+    Rest(20);
     EXPECT_EQ(Heard.Statuses, std::vector{StatusCode::TimeoutDisconnect});
     EXPECT_EQ(Client->State(), ClientState::Disconnected);
 }
@@ -169,6 +167,17 @@ TEST_P(RealtimeTest, AClientThatSleptHearsAtOnceThatItWasGivenUp) {
     Client = asleep;
     Rest(1);
     EXPECT_EQ(Heard.Statuses.back(), StatusCode::TimeoutDisconnect);
+}
+
+TEST_P(RealtimeTest, HearsSoonThatTheServerHasStartedAnew) {
+    Connect();
+    Heard.Statuses.clear();
+    const uint16_t port = Server->Port();
+    Connections.clear();
+    Server.reset();
+    Listen(port);
+    EXPECT_TRUE(Until([&] { return !Heard.Statuses.empty(); }, 1500));
+    EXPECT_EQ(Client->State(), ClientState::Disconnected);
 }
 
 TEST_P(RealtimeTest, DisconnectIsFinishedByTheNextServiceAndStillDeliversWhatWaits) {
@@ -362,6 +371,23 @@ TEST_P(OverABadLine, WhatIsLostOnALongWayHoldsUpTheRestOnlyBriefly) {
         late += tick - Heard.Events.size() > ticksOfASecond;
     }
     EXPECT_LT(late, ticks / 8);
+}
+
+TEST_P(OverABadLine, ATunnelCostsNoLinkAndOnlyALittleMoreTimeThanItLasts) {
+    Line.Delay = std::chrono::milliseconds(300);
+    ConnectOverLine();
+    Heard.Statuses.clear();
+    for (const int seconds : {3, 10}) {
+        Heard.Events.clear();
+        Line.SetSilent(true);
+        EXPECT_TRUE(Client->SendOperation(1, {}, true));
+        Rest(seconds);
+        Line.SetSilent(false);
+        EXPECT_TRUE(Until([&] { return !Heard.Events.empty(); }, 600 + 1000 * seconds / 3));
+        Rest(3);
+    }
+    EXPECT_TRUE(Heard.Statuses.empty());
+    EXPECT_EQ(Disconnects, 0);
 }
 
 TEST(SecureWebSocket, RefusesACertificateThatNobodyTrusts) {

@@ -200,7 +200,7 @@ void RoomService::Update() {
         for (const PlayerSummary& member : _world.Players.InGuild(room.GuildId)) {
             if (member.Id == room.Owner().PlayerId || (room.InvitedId != 0 && member.Id != room.InvitedId)) continue;
             if (member.IsComputer) computers.push_back(member.Id);
-            mayPlayerCome |= _world.Clients.HasLink(member.Id);
+            mayPlayerCome |= _world.Clients.SessionOf(member.Id) != nullptr;
         }
         _world.Chance.Shuffle(computers);
         if (!computers.empty() && (!mayPlayerCome || waited >= DeferenceToPlayers))

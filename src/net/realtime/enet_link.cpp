@@ -5,6 +5,8 @@
 
 #include <algorithm>
 #include <cerrno>
+#include <cstddef>
+#include <cstring>
 #include <deque>
 #include <span>
 #include <stdexcept>
@@ -23,7 +25,6 @@ namespace {
 constexpr size_t MostServerPeers = 1024;
 constexpr int32_t ServerResendAllowance = 10;
 constexpr int64_t ConnectRetryInterval = 3000;
-constexpr int64_t LongestSilence = 4000;  // of a server, which acknowledges a ping every half second
 constexpr int64_t LongestStep = 200, LongestCatchUp = 60'000;
 constexpr enet_uint32 ShortestResendLimit = 200;
 
@@ -41,7 +42,50 @@ struct PeerState {
     size_t Backlog = 0;
 };
 
-/// One socket with its peers.
+// A server that has started anew, or has given a link up, knows nothing of it. ENet drops its datagrams without a word,
+// which the client couldn't tell from a tunnel. So the server sends them back, with a mark in the first byte that ENet
+// keeps for compressed ones; there are no others here.
+constexpr enet_uint8 ReturnMark = ENET_PROTOCOL_HEADER_FLAG_COMPRESSED >> 8;
+
+/// What a server does with a datagram before ENet sees it. Like ENet's, it says whether the datagram has been handled.
+int ReturnUnlessKnown(ENetHost* host, ENetEvent*) {
+    const std::span data(host->receivedData, host->receivedDataLength);
+    if (data.size() < 2 || data[0] & ReturnMark) return 0;
+    const size_t index = (data[0] << 8 | data[1]) & ENET_PROTOCOL_MAXIMUM_PEER_ID;
+    if (index == ENET_PROTOCOL_MAXIMUM_PEER_ID) return 0;  // it asks for a link
+    const ENetAddress& sender = host->receivedAddress;
+    if (index < host->peerCount) {
+        const ENetPeer& peer = host->peers[index];
+        const bool isInUse = peer.state != ENET_PEER_STATE_DISCONNECTED && peer.state != ENET_PEER_STATE_ZOMBIE;
+        if (isInUse && peer.address.host == sender.host && peer.address.port == sender.port) return 0;
+    }
+    data[0] |= ReturnMark;
+    const ENetBuffer buffer{data.data(), data.size()};
+    enet_socket_send(host->socket, &sender, &buffer, 1);
+    return 1;
+}
+
+/// What a client does: a datagram that came back ends its link. The checksum holds the link's own number, so nobody can
+/// make one up who isn't on the way, and could as well cut the line.
+int EndIfReturned(ENetHost* host, ENetEvent*) {
+    const std::span data(host->receivedData, host->receivedDataLength);
+    if (data.empty() || !(data[0] & ReturnMark)) return 0;
+    data[0] &= ~ReturnMark;
+    const bool hasTime = data[0] & ENET_PROTOCOL_HEADER_FLAG_SENT_TIME >> 8;
+    const size_t place = hasTime ? sizeof(ENetProtocolHeader) : offsetof(ENetProtocolHeader, sentTime);
+    enet_uint32 checksum = 0;
+    if (data.size() < place + sizeof(checksum)) return 1;
+    const ENetPeer& peer = host->peers[0];
+    std::memcpy(&checksum, &data[place], sizeof(checksum));
+    std::memcpy(&data[place], &peer.connectID, sizeof(checksum));
+    const ENetBuffer buffer{data.data(), data.size()};
+    auto* state = static_cast<PeerState*>(peer.data);
+    if (state && state->Phase == Link::Phase::Open && enet_crc32(&buffer, 1) == checksum)
+        state->Phase = Link::Phase::Ended;
+    return 1;
+}
+
+/// One socket with its peers: a server's for many, or a client's for one.
 class Host {
 public:
     Host(const ENetAddress* address, size_t peers) {
@@ -50,6 +94,7 @@ public:
         if (!_host) throw std::system_error(errno, std::generic_category(), "UDP socket");
         _host->checksum = enet_crc32;
         _host->maximumPacketSize = Link::MaxPacketSize;
+        _host->intercept = address ? &ReturnUnlessKnown : &EndIfReturned;
     }
     ~Host() { enet_host_destroy(_host); }
     Host(const Host&) = delete;
@@ -124,9 +169,10 @@ private:
 };
 
 void SetTimeout(ENetPeer* peer, int32_t timeout, int32_t resendAllowance) {
-    // ENet measures the allowance by how often a packet's wait has doubled.
+    // ENet measures the allowance by how often a packet's wait has doubled, or in later releases by how often it was
+    // sent. With limited waits that is soon: it must not end a link before its time.
     const auto limit = enet_uint32{1} << std::clamp(resendAllowance, 0, 30);
-    enet_peer_timeout(peer, limit, static_cast<enet_uint32>(timeout / 2), static_cast<enet_uint32>(timeout));
+    enet_peer_timeout(peer, limit, static_cast<enet_uint32>(timeout), static_cast<enet_uint32>(timeout));
 }
 
 class EnetLink : public Link {
@@ -201,25 +247,11 @@ public:
             _lastTry = now;
         }
         _host->Pump([](ENetPeer*) {});
-        if (_state.Phase == Phase::Open) Watch(std::min(now - _lastPump, LongestStep));
-        _lastPump = now;
     }
 
 private:
-    /// A server that has started anew doesn't know the link, and never answers. ENet would notice that late, as it
-    /// waits ever longer between its tries. Time in which the game itself stood still doesn't count.
-    void Watch(int64_t passed) {
-        const bool hasHeard = std::exchange(_lastHeard, _peer->lastReceiveTime) != _peer->lastReceiveTime;
-        _silence = hasHeard ? 0 : _silence + passed;
-        if (_silence <= LongestSilence) return;
-        Release();
-        _state.Phase = Phase::Ended;
-    }
-
     const ConnectRequest _request;
-    int64_t _lastTry = Clock::Current().Milliseconds(), _lastPump = _lastTry;
-    enet_uint32 _lastHeard = 0;
-    int64_t _silence = 0;
+    int64_t _lastTry = Clock::Current().Milliseconds();
 };
 
 class EnetAcceptor final : public LinkAcceptor {

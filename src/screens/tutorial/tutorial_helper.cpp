@@ -24,6 +24,7 @@
 #include "simulation/battle_field.h"
 #include "simulation/entity_unit.h"
 #include "ui/game_system_config.h"
+#include "ui/loading/ui_loading_screen.h"
 #include "ui/view/ui_message_helper.h"
 #include "ui/view/ui_safe_set.h"
 
@@ -189,6 +190,11 @@ void UITutorialBattleHelper::OnBattleResult() {
     if (HVBattleAgent::Instance().BattleField()->Winner == HVCamp::Player1) EndStep({});
 }
 
+void UITutorialBattleHelper::AskToSkip() {
+    const auto* loading = Engine::Game::Current().Scenes.FindFirst<Core::UI::UILoadingScreen>();
+    if (!loading) UISafeSet::SetActive(_skipDialog, true);
+}
+
 void UITutorialBattleHelper::LobbyEnd() {
     EndStep([] { SetFlowSwitches(/*isPlaying=*/false); });
 }
@@ -268,8 +274,9 @@ void UITutorialBattleHelper::OnUpdate() {
 void UITutorialBattleHelper::Describe(Engine::Type<UITutorialBattleHelper>& type) {
     using Self = UITutorialBattleHelper;
     type.Fields(TAVRO_MEMBERS(Self, TopCanvasOrder, UnscaledParticle, _battleFieldCollider, _cardMask,
-                              _msgActivateWaitingUI, _msgInactivateWaitingUI, _battleWaitingUI));
+                              _msgActivateWaitingUI, _msgInactivateWaitingUI, _battleWaitingUI, _skipDialog));
     type.Operation("BattleEnd", &Self::BattleEnd).Operation("LobbyEnd", &Self::LobbyEnd);
+    type.Operation("AskToSkip", &Self::AskToSkip);
 }
 
 }  // namespace Tavro::Gameplay::Halvane

@@ -61,6 +61,8 @@ public:
     /// Ends the step with the player as the winner.
     void BattleEnd();
     void LobbyEnd();
+    /// Does nothing behind the loading screen, through which the back key reaches it.
+    void AskToSkip();
     void SubProgressEnd(int32_t sub);
 
     static void Describe(Engine::Type<UITutorialBattleHelper>& type);
@@ -92,7 +94,7 @@ private:
     Engine::Ref<Engine::BoxCollider> _battleFieldCollider;
     std::vector<Engine::Ref<Engine::SceneObject>> _cardMask;  // the hand counts its slots from 1
     Engine::Ref<UIMessageHelper> _msgActivateWaitingUI, _msgInactivateWaitingUI;
-    Engine::Ref<Engine::SceneObject> _battleWaitingUI;
+    Engine::Ref<Engine::SceneObject> _battleWaitingUI, _skipDialog;
 
     int32_t _progress = 0, _subProgress = 0;
     std::vector<Engine::Ref<EntityUnit>> _battleFieldEntity;

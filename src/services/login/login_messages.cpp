@@ -112,6 +112,7 @@ std::string LoginMessages::GetMessageContent(Gameplay::Common::EnterGameRespCmdH
 void LoginMessagesHelper::ShowUIPopupConfirmWithoutCancel(const std::string& title, const std::string& content,
                                                           const Confirm& onConfirm) {
     ShowUIWaiting(false);
+    OnMessage();
     Gameplay::Core::UI::ShowNotice(title, content, onConfirm);
 }
 

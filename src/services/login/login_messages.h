@@ -63,6 +63,8 @@ class LoginMessagesHelper final : public LoginMessages {
 public:
     /// While it is off, every request for the waiting lock releases the input lock.
     bool IsOpenUIWaiting = false;
+    /// Raised before each message: whatever the player was waiting for is over.
+    Foundation::Event<> OnMessage;
 
     void ShowUIPopupConfirmWithoutCancel(const std::string& title, const std::string& content,
                                          const Confirm& onConfirm) override;

@@ -156,6 +156,13 @@ TEST_F(BattleHud, WhileNoPingIsAnsweredTheScreenSaysSoWithoutABreakUntilTheBattl
     EXPECT_FALSE(_game.IsShown("BadLink"));
 }
 
+TEST_F(BattleHud, AGapOfMoreThanHalfAMinuteDoesNotEndTheSessionOfAFighter) {
+    ASSERT_TRUE(EnterMatchedBattle(_game));
+    _game.Servers.Fail("31/1=Silent*-1");
+    _game.Run(45);
+    EXPECT_FALSE(_game.IsShown("PopupConfirm"));
+}
+
 TEST_F(BattleHud, Camp2SeesTheOpponentsLastCardsAndEmotesTheLastSecondsAndItsDefeat) {
     ScriptedPlayer bob(_game.Servers, "Bob");
     ASSERT_TRUE(EnterMatchedBattle(_game, bob, HVCamp::Player2));

@@ -227,6 +227,18 @@ TEST_F(Tutorial, CanBeSkippedWhileItHoldsTheBattle) {
     EXPECT_EQ(GameSystemConfig::Instance().LayerMask.Bits, 8192u);
 }
 
+TEST_F(Tutorial, TheBackKeyAsksNothingBehindTheLoadingScreen) {
+    const auto isLoading = [&] { return _game.ShowsLoadingScreen(); };
+    ASSERT_TRUE(StartAtProgress(0) && _game.RunUntil(isLoading));
+    while (isLoading())
+        _game.Press(Engine::Key::Escape);
+    _game.Run(0.5);
+    EXPECT_FALSE(_game.IsShown("SkipDialog"));
+    ASSERT_TRUE(ObeyUntilLesson("Welcome"));
+    _game.Press(Engine::Key::Escape);
+    EXPECT_TRUE(_game.RunUntilShown("SkipDialog"));
+}
+
 TEST_F(Tutorial, AMissedDragLeavesNoForbiddenGroundOnTheField) {
     ASSERT_TRUE(StartAtProgress(0) && ObeyUntilLesson("FirstCard") && _game.RunUntilShown("DragStart"));
     _game.Drag(PointOf("DragStart"), PointOf("DragTarget"), /*release=*/false);
@@ -271,7 +283,7 @@ TEST_F(Tutorial, ALinkLostWhileItHoldsTheBattleLeadsBackToIt) {
     _game.Frame(2);
     _game.Servers.Restart();
     ASSERT_TRUE(_game.RunUntilShown("PopupConfirm", 60) && _game.Confirm());
-    ASSERT_TRUE(_game.RunUntilSettled("Login") && _game.Tap("Enter") && ObeyUntilLesson("Colours"));
+    ASSERT_TRUE(ObeyUntilLesson("Colours"));
     _game.TakeErrors();
 }
 

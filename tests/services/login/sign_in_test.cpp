@@ -43,6 +43,29 @@ TEST_F(SignIn, ANewcomerIsNamedAndComesBackAsTheSamePlayer) {
     EXPECT_EQ(Entered(), player);
 }
 
+TEST_F(SignIn, WhileAnAnswerIsAwaitedTheScreensSaySoAndNoLongerWhenItFailed) {
+    Game.Servers.Fail("0/0=Silent");
+    ASSERT_TRUE(Game.StartIn("Login") && Game.Tap("Guest") && Game.RunUntilShown("SigningIn"));
+    Game.Run(1);
+    ScreenshotScreen(Game, "login_waiting");
+    Confirm("連線伺服器已逾時，請稍後再連線");
+    EXPECT_FALSE(Game.IsShown("SigningIn"));
+    Game.TakeErrors("Timeout");
+    ASSERT_TRUE(Game.Tap("Enter") && Game.RunUntilShown("PlayerCreate/Name"));
+
+    Game.Servers.Fail("0/13=Silent");
+    Create("Annika");
+    ASSERT_TRUE(Game.RunUntilShown("Creating"));
+    Game.Run(1);
+    ScreenshotScreen(Game, "player_create_waiting");
+    ASSERT_TRUE(Game.RunUntilText("連線伺服器已逾時，請稍後再連線", 40));
+    EXPECT_FALSE(Game.IsShown("Creating")) << "behind the message";
+    Game.Confirm();
+    Game.TakeErrors("Timeout");
+    Game.Tap("Create");
+    Entered();
+}
+
 TEST_F(SignIn, MaintenanceHidesTheErrorAndAnUnfinishedFirstLoginGoesOn) {
     Game.Servers.Configure("MaintainMsg", "Back at noon");
     Game.Servers.Fail("0/0=Refuse:41010001");

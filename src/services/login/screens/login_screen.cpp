@@ -48,7 +48,7 @@ void UILogin::Describe(Engine::Type<UILogin>& type) {
     type.Fields(TAVRO_MEMBERS(UILogin, _isSkipCreatePlayer, _isStopBeforeCreatePlayer, _isCanShowUI, _fastButton,
                               _enterButton, _accountLoginButton, _skipAccountServiceLoginButton, _useVarskLoginButton,
                               _facebookButton, _melkoRegButton, _googleLoginButton, _clearButton, _memberIdText,
-                              _switchAccount, _ways, _waysContent, _waysLabels, _manager));
+                              _switchAccount, _signingIn, _ways, _waysContent, _waysLabels, _manager));
 }
 
 void UILogin::OnCreate() {
@@ -114,10 +114,16 @@ void UILogin::OfferOtherWays() {
 }
 
 void UILogin::SignIn(Entry entry) {
-    if (std::exchange(_isSigningIn, true)) return;
+    if (_isSigningIn) return;
+    SetSigningIn(true);
     _isMemberLogin = entry == &PlayerLogin::VarskLogin;
     const bool isCanShowUI = _isCanShowUI || _isMemberLogin;
     StartRoutine(ReadConfigurationAndSignIn(entry, {_isSkipCreatePlayer, _isStopBeforeCreatePlayer, isCanShowUI}));
+}
+
+void UILogin::SetSigningIn(bool isSigningIn) {
+    _isSigningIn = isSigningIn;
+    if (_signingIn) _signingIn->SetActive(isSigningIn);
 }
 
 Engine::Routine UILogin::ReadConfigurationAndSignIn(Entry entry, PlayerLogin::Options options) {
@@ -179,7 +185,7 @@ void UILogin::OnLoginFinish(bool isSuccess, IState* state) {
         return Gameplay::Core::UI::ShowNotice(Terms::UI_Common::Tips, Terms::UI_Login::AccountNotSaved,
                                               {this, &UILogin::GoOn});
     }
-    _isSigningIn = false;
+    SetSigningIn(false);
     if (!Gameplay::Core::GameFlowConfig::Instance().UesVarsk) {  // a first account may be saved by now
         SetUI();
         OfferOtherWays();

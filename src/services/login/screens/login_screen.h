@@ -32,6 +32,7 @@ private:
     void SetAllButtonOnClickEvent();
     /// Unless another attempt is under way.
     void SignIn(Entry entry);
+    void SetSigningIn(bool isSigningIn);
     /// Since the game has started, the servers may have moved or closed.
     Engine::Routine ReadConfigurationAndSignIn(Entry entry, PlayerLogin::Options options);
     void SignInAsMember();
@@ -51,6 +52,7 @@ private:
     Engine::Ref<Engine::Text> _memberIdText;
     // The other ways to sign in, and the button that leads to them.
     Engine::Ref<Engine::SceneObject> _ways, _waysContent, _switchAccount;
+    Engine::Ref<Engine::SceneObject> _signingIn;  // covers the buttons meanwhile
     std::vector<Engine::Ref<Engine::LocalisedText>> _waysLabels;
     Engine::Ref<Brakk::UI::MelkoLoginUIManager> _manager;
     bool _isSigningIn = false, _isLoginSuccess = false;

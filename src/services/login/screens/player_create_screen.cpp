@@ -32,12 +32,14 @@ void UICharacter::Show(bool isChosen) const {
 void UIPlayerCreate::Describe(Engine::Type<UIPlayerCreate>& type) {
     type.Inherit<UIScene>();
     type.Required(TAVRO_MEMBERS(UIPlayerCreate, _nameInput));
-    type.Fields(TAVRO_MEMBERS(UIPlayerCreate, _randomButton, _createButton, _male, _female, _gender, _isCanShowUI));
+    type.Fields(
+        TAVRO_MEMBERS(UIPlayerCreate, _randomButton, _createButton, _creating, _male, _female, _gender, _isCanShowUI));
 }
 
 void UIPlayerCreate::OnCreate() {
     UIScene::OnCreate();
     auto& login = PlayerLogin::Instance();
+    login.Messages.OnMessage.Add(this, [this] { ShowCreating(false); });
     if (login.Info.IsSkipCreatePlayer) return CreatePlayerProcess();
     login.GetState<PlayerCreateState>()->OnCreatePlayer.Add(this, &UIPlayerCreate::OnCreatePlayer);
     SetButtonOnClickEvent(_randomButton, [this] { OnRandomNameRequest(); });
@@ -71,7 +73,12 @@ void UIPlayerCreate::OnRandomNameRequest() {
 
 void UIPlayerCreate::CreatePlayerProcess() {
     if (std::exchange(_isCreating, true)) return;
+    ShowCreating(true);
     StartRoutine(PlayerLogin::Instance().CreatePlayer(_isCanShowUI, {this, &UIPlayerCreate::OnCreatePlayerFinish}));
+}
+
+void UIPlayerCreate::ShowCreating(bool isShown) const {
+    if (_creating) _creating->SetActive(isShown);
 }
 
 void UIPlayerCreate::OnCreatePlayer(PlayerCreateState::Create create) { create(_nameInput->Content(), _gender); }
@@ -83,6 +90,7 @@ void UIPlayerCreate::OnCreatePlayerFinish(bool isSuccess, IState*) {
         return GameFlow::Controller()->SetTrigger(GameFlow::IsFinished);
     }
     _isCreating = false;
+    ShowCreating(false);
     if (info.IsSkipCreatePlayer) Framework::DelayDoHelper::DelayDoAction({this, &UIPlayerCreate::CreatePlayerProcess});
 }
 

@@ -36,11 +36,13 @@ private:
     void Choose(Gameplay::Common::Gender gender);
     void OnRandomNameRequest();
     void CreatePlayerProcess();
+    void ShowCreating(bool isShown) const;
     void OnCreatePlayer(PlayerCreateState::Create create);
     void OnCreatePlayerFinish(bool isSuccess, IState*);
 
     Engine::Ref<Engine::InputField> _nameInput;
     Engine::Ref<Engine::Button> _randomButton, _createButton;
+    Engine::Ref<Engine::SceneObject> _creating;  // covers the page meanwhile
     UICharacter _male, _female;
     Gameplay::Common::Gender _gender = Gameplay::Common::Gender::Male;
     bool _isCanShowUI = true;
