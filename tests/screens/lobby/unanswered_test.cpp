@@ -23,9 +23,7 @@ protected:
     }
     bool BlockerComesAndGoes() { return _game.RunUntilShown("Waiting") && _game.RunUntilGone("Waiting"); }
     /// Until no answer can come any more.
-    void GiveUp() {
-        _game.Run(Gameplay::Core::ServiceSystem::ServiceAgent::LongestPause);
-    }
+    void GiveUp() { _game.Run(Gameplay::Core::ServiceSystem::ServiceAgent::LongestPause); }
     bool SeePack() {
         if (!_game.Tap("BookButton") || !_game.Tap("SkipPack")) return false;
         _game.Run(2);
