@@ -15,6 +15,7 @@
 #include "records/card_records.h"
 #include "services/agents/card_agent.h"
 #include "services/agents/misc_data_agent.h"
+#include "services/request_gate.h"
 #include "simulation/catalogue/catalogue.h"
 #include "simulation/catalogue/catalogue_records.h"
 #include "simulation/catalogue/game_parameters.h"
@@ -180,10 +181,11 @@ void BoosterPackDataHelper::UpdateRewardsDisguiseRarity(HVRarity shown) {
 }
 
 void BoosterPackDataHelper::BeginShows() {
-    constexpr double freshness = 1;  // what nobody has shown by then isn't what is to be shown now
     PackModel& model = PackModel::Current();
     model.IsShowing = true;
-    if (Foundation::Clock::Current().UnscaledTime() - model.LastArrival < freshness) model.Arrivals.push_back(model);
+    // On a poor line the claim's answer may follow its rewards late. What is older was never to be shown.
+    const double age = Foundation::Clock::Current().UnscaledTime() - model.LastArrival;
+    if (age < RequestGate::AnswerSeconds) model.Arrivals.push_back(model);
 }
 
 bool BoosterPackDataHelper::TakeArrival() {
