@@ -143,6 +143,7 @@ void UICopyDeckHelper::OnClickHandler(UIUnit* unit) {
     if (const auto* place = slot->Object().Child(0); place && _dragableItem)
         _dragableItem->Object().SetPosition(place->Position());
     UISafeSet::SetActive(slot->SelectedImage, true);
+    RefreshElement(*_copyDeck, *_targetDeckInfo);  // it lies there with the number of that place
     ConfirmCopyDeckInfo();
 }
 
@@ -160,6 +161,7 @@ void UICopyDeckHelper::OnRespDeck(HVCardAck ack) {
     if (_msgInactivateWaitingUI) _msgInactivateWaitingUI->SendMessage();
     if (ack != HVCardAck::Success) {
         PutDragPartBack();
+        if (_onEditDeckInfo) RefreshElement(*_copyDeck, *_onEditDeckInfo);
         return Core::UI::ShowError(ack);
     }
     HVCardAgent::Instance().SendReqRetrive();

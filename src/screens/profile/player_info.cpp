@@ -163,11 +163,16 @@ void UIPlayerInfoHelper::ShowCards(const std::vector<HVCardInfoData>& records) {
 
 void UIPlayerInfoHelper::ConfirmChangeName(Engine::TweenAnimation* closeTween) {
     if (closeTween) _closeTween = closeTween;
-    if (_nameInputField) HVMiscDataAgent::Instance().SendReqChangeName(_nameInputField->Content());
+    if (!_nameInputField) return;
+    auto& agent = HVMiscDataAgent::Instance();
+    agent.SendReqChangeName(_nameInputField->Content());
+    // It also keeps the player from "Cancel", which could take nothing back.
+    if (agent.IsAwaited(MiscDataCode::ReqChangeName)) MessageSystem::MessageCmd::ActivateWaitingUI.BroadcastIfHeard();
 }
 
 void UIPlayerInfoHelper::OnChangeName(HVMiscDataAck ack, const std::string& name) {
     using Framework::DelayDoHelper;
+    MessageSystem::MessageCmd::InactivateWaitingUI.BroadcastIfHeard();
     for (const auto& tip : {_usedNameText, _invalidNameText, _changeNameCDText})
         UISafeSet::SetActive(tip, false);
     _dueNameTip = nullptr;

@@ -7,6 +7,7 @@
 #include "engine/canvas/text.h"
 #include "framework/message_cmd.h"
 #include "screens/decks/ui_deck_unit.h"
+#include "screens/lobby/waiting_blocker.h"
 #include "services/agents/head_icon_agent.h"
 #include "support/game/lobby.h"
 #include "support/servers/scripted_player.h"
@@ -94,9 +95,12 @@ TEST_F(Profile, NameAndHeadIconChangeAndOutlastARestart) {
 
 TEST_F(Profile, ANameThatIsCorrectedBeforeTheAnswerIsNotAskedForToo) {
     ASSERT_TRUE(OpenOwn());
-    _game.Servers.Fail("31/3=Delay:8000");
+    _game.Servers.Fail("31/3=Delay:14000");
     ASSERT_TRUE(AskForName("Anika"));
-    _game.Run(3);
+    _game.Run(1);
+    _game.Tap(_game.PlaceOf("CancelName"));
+    _game.Run(WaitingBlocker::Patience);
+    EXPECT_TRUE(_game.IsShown("RenameDialog")) << "it can't be taken back";
     EXPECT_FALSE(_game.Find("ConfirmName")->Get<Engine::Button>()->IsInteractable());
     _game.Find("NameInput")->Get<Engine::InputField>()->SelectAll();
     _game.Type("Annika");

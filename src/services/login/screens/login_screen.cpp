@@ -48,7 +48,7 @@ void UILogin::Describe(Engine::Type<UILogin>& type) {
     type.Fields(TAVRO_MEMBERS(UILogin, _isSkipCreatePlayer, _isStopBeforeCreatePlayer, _isCanShowUI, _fastButton,
                               _enterButton, _accountLoginButton, _skipAccountServiceLoginButton, _useVarskLoginButton,
                               _facebookButton, _melkoRegButton, _googleLoginButton, _clearButton, _memberIdText,
-                              _switchAccount, _signingIn, _ways, _waysContent, _waysLabels, _manager));
+                              _switchAccount, _signingIn, _waitingSign, _ways, _waysContent, _waysLabels, _manager));
 }
 
 void UILogin::OnCreate() {
@@ -196,7 +196,10 @@ void UILogin::OnLoginFinish(bool isSuccess, IState* state) {
         Framework::DelayDoHelper::DelayDoAction({this, [this] { SignIn(&PlayerLogin::AccountLogin); }});
 }
 
-void UILogin::GoOn() { GameFlow::Controller()->SetTrigger(GameFlow::IsFinished); }
+void UILogin::GoOn() {
+    if (_waitingSign) _waitingSign->SetActive(false);  // what follows has its own
+    GameFlow::Controller()->SetTrigger(GameFlow::IsFinished);
+}
 
 }  // namespace Tavro::GameModel::LoginSystem
 

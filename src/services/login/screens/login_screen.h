@@ -52,7 +52,7 @@ private:
     Engine::Ref<Engine::Text> _memberIdText;
     // The other ways to sign in, and the button that leads to them.
     Engine::Ref<Engine::SceneObject> _ways, _waysContent, _switchAccount;
-    Engine::Ref<Engine::SceneObject> _signingIn;  // covers the buttons meanwhile
+    Engine::Ref<Engine::SceneObject> _signingIn, _waitingSign;  // covers the buttons meanwhile, and says so
     std::vector<Engine::Ref<Engine::LocalisedText>> _waysLabels;
     Engine::Ref<Brakk::UI::MelkoLoginUIManager> _manager;
     bool _isSigningIn = false, _isLoginSuccess = false;
