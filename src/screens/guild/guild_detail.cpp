@@ -114,7 +114,9 @@ void UIGuildDetailHelper::ShowButtons() {
     UISafeSet::SetActive(_guildSetInstantMsg, false);
     const bool hasApplied = _data && _dataProvider->HasAppliedTo(_data->GuildId);
     UISafeSet::SetActive(_guildGuildApply, _data && _dataProvider->GuildId() <= 0 && !hasApplied);
-    UISafeSet::SetActive(_appliedNote, _dataProvider->GuildId() <= 0 && hasApplied);
+    // An open guild lets the player in with its answer.
+    const bool needsOfficer = hasApplied && _data->ValidateType == HVGuildValidateType::Approval;
+    UISafeSet::SetActive(_appliedNote, _dataProvider->GuildId() <= 0 && needsOfficer);
     UISafeSet::SetActive(_applyMask, _data && CheckFilter() != ClientErrCode::cmdSuccess);
     UISafeSet::SetActive(_guildGuildSetup, isOwn && isOfficer);
     UISafeSet::SetActive(_guildGuildLeave,

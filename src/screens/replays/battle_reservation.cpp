@@ -3,12 +3,10 @@
 #include <utility>
 
 #include "framework/delay_do_helper.h"
+#include "net/session/service_agent.h"
 #include "services/session_owner.h"
 
 namespace Tavro::Gameplay::Halvane {
-namespace {
-constexpr float Patience = 5;  // seconds without an answer
-}  // namespace
 
 BattleReservation::BattleReservation() {
     HVObserverAgent& observers = HVObserverAgent::Instance();
@@ -40,10 +38,9 @@ void BattleReservation::Follow() {
         } else {
             HVObserverAgent::Instance().SendReqRegister(_kept = _wanted);
         }
-        const auto onSilence = [this] {
-            if (HVObserverAgent::Instance().IsConnected()) End(HVObserverAck::UnknownError, /*isKept=*/true);
-        };
-        Framework::DelayDoHelper::DelayDoAction({&*_request, onSilence}, Patience, Patience);
+        const auto onSilence = [this] { End(HVObserverAck::UnknownError, /*isKept=*/true); };
+        Framework::DelayDoHelper::DelayDoAction({&*_request, onSilence},
+                                                Core::ServiceSystem::ServiceAgent::LongestPause);
     }
     OnTarget();
 }

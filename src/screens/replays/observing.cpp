@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "battle/session/battle_agent.h"
 #include "battle/session/replay_agent.h"
 #include "engine/canvas/button.h"
 #include "engine/canvas/canvas_image.h"
@@ -25,6 +26,8 @@ void LockWhileBattleIsDue(const Engine::Ref<Engine::Button>& button) {
     HVReplayAgent::Instance().LockWhileAwaited(*button, {ReplayCode::ReqGetOneReplay});
     HVObserverAgent::Instance().LockWhileAwaited(*button, {ObserverCode::ReqJoin});
 }
+
+bool IsBattleOpening() { return HVBattleAgent::Instance().IsFighterInfoReady; }
 
 void UIReplaySearch::OnCreate() {
     BattleReservation& reservation = BattleReservation::Current();
@@ -50,6 +53,7 @@ void UIReplaySearch::OnClickSearchBtn() {
 }
 
 void UIReplaySearch::SearchBattle(int64_t playerId, Foundation::Handler<void(HVObserverAck)> onResult) {
+    if (IsBattleOpening()) return;
     if (!CheckID(std::to_string(playerId))) return UISafeSet::SetActive(_idError, true);
     _resultCallback = std::move(onResult);
     BattleReservation::Current().SetTarget(playerId);
@@ -137,6 +141,7 @@ void UIReplayGuildGroup::OnPlayerActivityCallback(const std::vector<HVPlayerActi
 }
 
 void UIReplayGuildGroup::OnObserved(const HVPlayerActivityData& member) {
+    if (IsBattleOpening()) return;
     HVObserverAgent& observers = HVObserverAgent::Instance();
     observers.OnEventJoinAck.Remove(this, &UIReplayGuildGroup::OnObserverJoinAck);
     observers.OnEventJoinAck.Add(this, &UIReplayGuildGroup::OnObserverJoinAck);

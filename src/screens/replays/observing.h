@@ -11,6 +11,8 @@ namespace Tavro::Gameplay::Halvane {
 
 /// A replay or running battle is asked for once, until it comes, is refused, or the session is lost.
 void LockWhileBattleIsDue(const Engine::Ref<Engine::Button>& button);
+/// Whether a battle has come whose scene is about to open. Another one would take its place there.
+bool IsBattleOpening();
 
 /// Reserves the next battle of a player, and shows the wait and every refusal.
 class UIReplaySearch : public Engine::Component {

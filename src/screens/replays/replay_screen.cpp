@@ -93,6 +93,7 @@ void UIReplayGroup::Init() {
 }
 
 void UIReplayGroup::OnClickReplay(UIReplayUnit* unit) {
+    if (IsBattleOpening()) return;
     if (const auto* replay = _replays.ItemOf(unit))
         HVReplayAgent::Instance().SendReqGetOneReplay(replay->ReplayId, this);
 }
@@ -120,7 +121,7 @@ void UIReplayInfoHelper::SetReplay(const HVReplayMetaInfoData& replay) {
 }
 
 void UIReplayInfoHelper::OnClickReplay() {
-    if (_replayID > 0) HVReplayAgent::Instance().SendReqGetOneReplay(_replayID, this);
+    if (_replayID > 0 && !IsBattleOpening()) HVReplayAgent::Instance().SendReqGetOneReplay(_replayID, this);
 }
 
 void UIReplayInfoHelper::Describe(Engine::Type<UIReplayInfoHelper>& type) {

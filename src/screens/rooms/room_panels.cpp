@@ -95,6 +95,9 @@ void WaitingRoomUIController::OnCreate() {
     _memberItems.Bind(*ContentRoot, [](MemberItemUI& item, const auto& member) { item.Init(member); });
     PvpRoomAgent::Instance().OnMemberListUpdate.Add(this, &WaitingRoomUIController::ShowMembers);
     PvpRoomAgent::Instance().OnMemberUpdate.Add(this, &WaitingRoomUIController::OnMemberUpdate);
+    if (ConfirmBtn)
+        PvpRoomAgent::Instance().LockWhileAwaited(
+            *ConfirmBtn, {HVPvpRoomProxyCommand::ReqSetReady, HVPvpRoomProxyCommand::ReqStartMatch});
 }
 
 void WaitingRoomUIController::OnMemberUpdate(const MatchByRoom::PvpRoomMemberInfoData& member) {
@@ -160,6 +163,8 @@ void PvpRoomLobbyUIManager::OnCreate() {
     _dataProvider->Init();
     _dataProvider->MiscInfoDataCallback().Add(this, &PvpRoomLobbyUIManager::ShowGuildRooms);
     ShowGuildRooms();
+    for (const auto& button : _createButtons)
+        agent.LockWhileAwaited(*button, {HVPvpRoomProxyCommand::ReqCreate});
     agent.OnCreateRoom.Add(this, &PvpRoomLobbyUIManager::OnCreateAnswer);
     agent.OnCreateTournament.Add(this, &PvpRoomLobbyUIManager::OnCreateAnswer);
     agent.OnLeavePvPRoom.Add(this, &PvpRoomLobbyUIManager::OnLeaveAnswer);
@@ -231,7 +236,7 @@ void PvpRoomLobbyUIManager::Describe(Engine::Type<PvpRoomLobbyUIManager>& type) 
     using Self = PvpRoomLobbyUIManager;
     type.Required(TAVRO_MEMBERS(Self, CreateRoomPanel, WaitingRoomPanel, RoomListPanel, InfoPanel, RoomNameInput,
                                 PlayerIdInput, _dataProvider));
-    type.Fields(TAVRO_MEMBERS(Self, _forMembers, GreetingText, BackToGMLobbyButton));
+    type.Fields(TAVRO_MEMBERS(Self, _forMembers, _createButtons, GreetingText, BackToGMLobbyButton));
     type.Operation("OnCreateRoomClick", &Self::OnCreateRoomClick);
     type.Operation("OnConfirmCustomRoomNameClick", &Self::OnConfirmCustomRoomNameClick);
     type.Operation("OnConfirmGuildRoomNameClick", &Self::OnConfirmGuildRoomNameClick);

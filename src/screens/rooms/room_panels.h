@@ -85,6 +85,7 @@ private:
     Engine::Ref<UISocialDataProvider> _dataProvider;  // it tells whoever is expelled so
     Engine::Ref<Engine::SceneObject> CreateRoomPanel, WaitingRoomPanel;
     std::vector<Engine::Ref<Engine::SceneObject>> _forMembers;  // what nobody without a guild can use
+    std::vector<Engine::Ref<Engine::Button>> _createButtons;
     Engine::Ref<RoomListUIController> RoomListPanel;
     Engine::Ref<Engine::Text> GreetingText;
     Engine::Ref<Engine::Button> BackToGMLobbyButton;

@@ -21,12 +21,12 @@ PvpRoomAgent::PvpRoomAgent() : GameAgent(SubsystemCategory::PvpRoomSystem) {
         };
     };
     std::vector table{
-        Answer<Resp>(RespCreate, "OnRespCreateRoom", entering(&Self::OnCreateRoom)),
+        Answer<Resp>(RespCreate, "OnRespCreateRoom", entering(&Self::OnCreateRoom)).Answering(ReqCreate),
         Answer<Resp>(RespJoin, "OnRespJoinRoom", entering(&Self::OnJoinPvPRoom)),
         Answer<Resp>(RespLeave, "OnRespLeaveRoom", &Self::OnRespLeaveRoom),
         Answer<Resp>(RespGetList, "OnRespGetRoomList", &Self::OnGetRoomList),
-        Answer<Resp>(RespSetReady, "OnRespSetReady"),
-        Answer<Resp>(RespStartMatch, "OnRespStartMatch"),
+        Answer<Resp>(RespSetReady, "OnRespSetReady").Answering(ReqSetReady),
+        Answer<Resp>(RespStartMatch, "OnRespStartMatch").Answering(ReqStartMatch),
         Record(RespCreateTournamentKey, "OnRespCreateTournamentKey", &Self::OnRespCreateTournamentKey)
             .Unlocking(ReqCreateTournamentKey),
         Answer<Resp>(RespCreateTournament, "OnRespCreateTournament", entering(&Self::OnCreateTournament))

@@ -1,10 +1,12 @@
 #include <gtest/gtest.h>
 
+#include "battle/session/battle_agent.h"
 #include "battle/session/observer_agent.h"
 #include "engine/canvas/button.h"
 #include "engine/canvas/input_field.h"
 #include "engine/text/localisation.h"
 #include "framework/message_cmd.h"
+#include "net/session/service_agent.h"
 #include "screens/replays/replay_summary.h"
 #include "support/game/battles.h"
 #include "support/game/lobby.h"
@@ -130,6 +132,21 @@ TEST_F(LateBattles, WhoWatchesIsAskedForOneBattleUntilItComesOrIsRefused) {
     EXPECT_EQ(game.State(), "ReplayBattle");
 }
 
+TEST_F(LateBattles, WhoTapsOnWhileTheBattleOpensStaysInIt) {
+    Fight();
+    ASSERT_TRUE(EnterLobby(game) && game.Tap("ReplaysEntry") && game.Tap("LiveTab") && game.RunUntilShown("Observe"));
+    const auto hasCome = [] { return Gameplay::Halvane::HVBattleAgent::Instance().IsFighterInfoReady; };
+    ASSERT_TRUE(game.Tap("Observe") && game.RunUntil(hasCome));
+    game.Servers.Fail("40/2=Delay:3000");
+    while (auto* watch = game.Find("Observe")) {
+        watch->Get<Engine::Button>()->Click();
+        game.Frame();
+    }
+    ASSERT_TRUE(RunUntilFighting(game));
+    game.Run(6);
+    EXPECT_EQ(game.State(), "ObserverBattle");
+}
+
 TEST_F(LateBattles, ABattleWhosePageHasGoneIsNotShown) {
     Fight();
     ASSERT_TRUE(EnterLobby(game));
@@ -225,7 +242,8 @@ TEST(Observing, TheServersKeepTheReservationThatIsShownHoweverTheyAnswer) {
         game.Servers.Fail(fault);
         for (const char* name : taps)
             ASSERT_TRUE(game.Tap(name)) << name;
-        game.Run(6);
+        const bool isSilent = std::string_view(fault).ends_with("Silent");
+        game.Run(isSilent ? Gameplay::Core::ServiceSystem::ServiceAgent::LongestPause + 1 : 6);
         EXPECT_EQ(game.IsShown("Searching"), isReserved);
 
         Unregistering last;
