@@ -2,13 +2,13 @@
 
 #include <utility>
 
-#include "battle/session/battle_agent.h"
 #include "battle/session/replay_agent.h"
 #include "engine/canvas/button.h"
 #include "engine/canvas/canvas_image.h"
 #include "engine/canvas/input_field.h"
 #include "engine/canvas/text.h"
 #include "engine/core/game.h"
+#include "flow/machine/game_flow.h"
 #include "foundation/text.h"
 #include "framework/debug_logger.h"
 #include "framework/script_localization.h"
@@ -27,7 +27,10 @@ void LockWhileBattleIsDue(const Engine::Ref<Engine::Button>& button) {
     HVObserverAgent::Instance().LockWhileAwaited(*button, {ObserverCode::ReqJoin});
 }
 
-bool IsBattleOpening() { return HVBattleAgent::Instance().IsFighterInfoReady; }
+bool IsBattleOpening() {
+    const auto* flow = GameFlow::Controller();
+    return flow && flow->GetBool(GameFlow::EnterGameplay);
+}
 
 void UIReplaySearch::OnCreate() {
     BattleReservation& reservation = BattleReservation::Current();
