@@ -374,18 +374,24 @@ TEST_P(OverABadLine, WhatIsLostOnALongWayHoldsUpTheRestOnlyBriefly) {
 }
 
 TEST_P(OverABadLine, ATunnelCostsNoLinkAndOnlyALittleMoreTimeThanItLasts) {
-    Line.Delay = std::chrono::milliseconds(300);
+    const auto rest = [this] {
+        for (const int delay : {200, 400, 200, 400, 300}) {
+            Line.Delay = std::chrono::milliseconds(delay);
+            Rest(1);
+        }
+    };
     ConnectOverLine();
     Heard.Statuses.clear();
     for (const int seconds : {3, 10}) {
+        rest();
         Heard.Events.clear();
         Line.SetSilent(true);
         EXPECT_TRUE(Client->SendOperation(1, {}, true));
         Rest(seconds);
         Line.SetSilent(false);
-        EXPECT_TRUE(Until([&] { return !Heard.Events.empty(); }, 600 + 1000 * seconds / 3));
-        Rest(3);
+        EXPECT_TRUE(Until([&] { return !Heard.Events.empty(); }, 600 + 1000 * seconds / 6));
     }
+    rest();
     EXPECT_TRUE(Heard.Statuses.empty());
     EXPECT_EQ(Disconnects, 0);
 }

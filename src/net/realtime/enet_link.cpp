@@ -131,11 +131,16 @@ private:
     /// ENet waits twice as long before each resend, without a limit. As packets arrive in order, one that a poor link
     /// loses a few times would hold up all that follow for many seconds. ENet has no setting for that, so this changes
     /// fields that its header asks to leave alone. The longer the other end has acknowledged nothing, the longer a wait
-    /// may be: who has gone isn't flooded.
+    /// may be: who has gone isn't flooded. When not even a ping is answered, a few small packets are tried more often,
+    /// to notice soon that the line is back; many would choke it, if it is the other end that stands still.
     static void LimitResendWaits(ENetPeer& peer, enet_uint32 time) {
         const enet_uint32 silence = ENET_TIME_DIFFERENCE(time, peer.lastReceiveTime);
-        const enet_uint32 longest =
-            std::max({peer.roundTripTime + 4 * peer.roundTripTimeVariance, silence / 4, ShortestResendLimit});
+        constexpr enet_uint32 fewPackets = 4;
+        const enet_uint32 longestAnswer = peer.roundTripTime + 4 * peer.roundTripTimeVariance;
+        const bool isHasty =
+            silence > longestAnswer + ENET_PEER_PING_INTERVAL && peer.reliableDataInTransit <= fewPackets * peer.mtu;
+        const enet_uint32 longest = isHasty ? std::max(silence / 8, ShortestResendLimit)
+                                            : std::max({longestAnswer, silence / 4, ShortestResendLimit});
         const auto end = enet_list_end(&peer.sentReliableCommands);
         for (auto at = enet_list_begin(&peer.sentReliableCommands); at != end; at = enet_list_next(at)) {
             auto& command = *reinterpret_cast<ENetOutgoingCommand*>(at);
