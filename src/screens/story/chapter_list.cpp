@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "battle/session/battle_agent.h"
 #include "engine/canvas/button.h"
 #include "engine/canvas/canvas_image.h"
 #include "engine/canvas/localised_text.h"
@@ -115,6 +116,8 @@ Engine::Routine ScenarioListSceneLoader::PreloadHandler() { co_await Engine::Nex
 Engine::Routine ScenarioListSceneLoader::PostloadHandler() {
     using Scenes = Framework::LoadSceneAdditiveUtility;
     if (!UIScenarioSectionList::IsShowing()) co_return;
+    // A ranked one that came in the middle of the story's has ended that, and waits for its player.
+    HVBattleAgent::Instance().SendReqCheckBattling();
     Scenes::SetSceneActive("UI_Lobby_Story_CharacterList", false);
     Scenes::Names sectionList{"UI_Lobby_Story_MissionList"};
     co_await Scenes::ILoadSceneAdditive(std::move(sectionList));

@@ -126,6 +126,13 @@ TEST_F(Story, ALostBattleHasNoEndingAndWinsNothing) {
     EXPECT_FALSE(_game.IsShown("RewardPopup"));
 }
 
+TEST_F(Story, ABattleOfTheServersThatComesInTheMiddleOfOneIsFought) {
+    ASSERT_TRUE(OpenAt(1, 1, 0) && OpenSections() && StartBattle("Section1"));
+    ReadUntil(IsFighting);
+    HVMatchAgent::Instance().SendReqMatchRank();  // as if a search had been called off on a line that was gone
+    EXPECT_TRUE(_game.RunUntilState("ReinitBattle") && RunUntilFighting(_game));
+}
+
 TEST_F(Story, TheLastSectionHasItsOwnArenaAndOpponentAndNothingFollowsIt) {
     ASSERT_TRUE(OpenAt(10, 3, 0));
     Engine::Localisation::Current().SetLanguage("Japanese");
