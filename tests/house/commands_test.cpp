@@ -78,12 +78,13 @@ TEST_F(Commands, WindowsOfAllFoldersShareTheServersAndTheirRelease) {
     Write("devserver",
           "if [[ ${1:-} == reports ]]; then [[ -f ready ]]; exit; fi\n"
           "trap 'rm ready; kill $!; exit' TERM; touch ready; echo Ready; sleep 9 & wait");
-    Write("tavro", "sleep $1; cat ready && echo served");
+    Write("tavro", "touch open; sleep $1; cat ready && echo served");
     const std::string begin =
         "source cmake/prepare.sh; source cmake/launch.sh; cp -r bin copy; mkdir -p content/Core/Config\n"
-        "release_is() { echo Version $1 >content/Core/Config/WebConfigSetting.json; }; release_is 1\n";
-    EXPECT_EQ(LastLineOf(begin + "(launch bin 0.3) & sleep 0.2; (launch copy 1) | tail -1"), "served");
-    EXPECT_EQ(LastLineOf(begin + "(launch bin 4) >first & sleep 0.2; release_is 2; (launch copy 0) || wait"),
+        "release_is() { echo Version $1 >content/Core/Config/WebConfigSetting.json; }; release_is 1\n"
+        "rm -f open; until_open() { until [[ -e open ]]; do sleep 0.05; done; }\n";
+    EXPECT_EQ(LastLineOf(begin + "(launch bin 0.3) & until_open; (launch copy 1) | tail -1"), "served");
+    EXPECT_EQ(LastLineOf(begin + "(launch bin 8) >first & until_open; release_is 2; (launch copy 0) || wait"),
               "A window of another release is open. Please close it, and start again.");
 }
 
