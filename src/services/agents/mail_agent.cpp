@@ -1,6 +1,7 @@
 #include "services/agents/mail_agent.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "framework/debug_logger.h"
 #include "net/realtime/mail_wire_types.h"
@@ -43,7 +44,7 @@ MailAgent::MailAgent() : GameAgent(SubsystemCategory::MailSystem) {
         Values(RespGetMailList, "OnGetMailListResponse", &GetMailListRespCmdHelper::ParsePayload,
                &Self::OnGetMailListResponse)
             .Complaining("ParsePayload failed")
-            .Otherwise([this] { TakeCallback(/*isList=*/true); }),
+            .Otherwise([this] { TakeCallback(/*mails=*/0); }),
         Values(RespReadMail, "OnReadMailResponse", &ReadMailRespCmdHelper::ParsePayload, &Self::OnReadMailResponse)
             .Complaining("ParsePayload Failed"),
         {RespGetAttachment, "OnGetAttachmentResponse", "ParsePayload failed",
@@ -69,14 +70,14 @@ void MailAgent::SendSendMailRequest(SubsystemCategory box, int64_t tarPlayerId, 
 
 void MailAgent::SendCheckMailRequest(SubsystemCategory box) {
     DebugLogger::Log("[MailAgent.SendCheckMailRequest]");
-    if (Send(MailCode::ReqCheckMail, CheckMailReqCmdHelper::CreatePayload(BoxByte(box)))) _asked.emplace_back();
+    if (Send(MailCode::ReqCheckMail, CheckMailReqCmdHelper::CreatePayload(BoxByte(box)))) _asked.push_back({});
 }
 
 void MailAgent::SendGetMailListRequest(SubsystemCategory box, int32_t startIndex, int32_t count,
                                        MailListCallback callback) {
     DebugLogger::Log("[MailAgent.SendGetMailListRequest] startIndex = {0}, count = {1}", startIndex, count);
     if (Send(MailCode::ReqGetMailList, GetMailListReqCmdHelper::CreatePayload(BoxByte(box), startIndex, count)))
-        _asked.emplace_back(std::move(callback));
+        _asked.push_back({count, std::move(callback)});
 }
 
 void MailAgent::SendReadMailRequest(SubsystemCategory box, int64_t mailId) {
@@ -112,15 +113,18 @@ void MailAgent::OnSendMailResponse(uint8_t box, bool result) {
 void MailAgent::OnCheckMailResponse(uint8_t box, bool result, int32_t count) {
     DebugLogger::Log("[MailAgent.OnCheckMailResponse] systemType = {0}, result = {1}, unreadCount = {2}", box, result,
                      count);
-    TakeCallback(/*isList=*/false);
+    TakeCallback(std::nullopt);
     CheckReadMailEvent(SubsystemCategory{box}, result, count);
 }
 
-// What was asked before that and has no answer yet will have none, and mustn't get those of others.
-MailAgent::MailListCallback MailAgent::TakeCallback(bool isList) {
-    const auto asked = std::ranges::find_if(_asked, [=](const auto& one) { return one.has_value() == isList; });
+// What was asked before that and has no answer yet will have none, and mustn't get those of others. A list with more
+// mails than were asked for is another's.
+MailAgent::MailListCallback MailAgent::TakeCallback(std::optional<size_t> mails) {
+    const auto asked = std::ranges::find_if(_asked, [=](const Asked& one) {
+        return mails ? one.MostMails && std::cmp_less_equal(*mails, *one.MostMails) : !one.MostMails;
+    });
     if (asked == _asked.end()) return nullptr;
-    MailListCallback callback = std::move(*asked).value_or(nullptr);
+    MailListCallback callback = std::move(asked->Callback);
     _asked.erase(_asked.begin(), std::next(asked));
     return callback;
 }
@@ -128,7 +132,7 @@ MailAgent::MailListCallback MailAgent::TakeCallback(bool isList) {
 void MailAgent::OnGetMailListResponse(uint8_t box, const std::vector<MailInfoData>& mails) {
     DebugLogger::Log("[MailAgent.OnGetMailListResponse] systemType = {0}, data length = {1}", box, mails.size());
     std::ranges::for_each(mails, LogMail);
-    TakeCallback(/*isList=*/true).Notify(mails);
+    TakeCallback(mails.size()).Notify(mails);
 }
 
 // --- The claim: read, take, delete, and on to the next ---

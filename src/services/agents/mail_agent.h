@@ -48,9 +48,15 @@ public:
     Foundation::Event<SubsystemCategory, bool, int64_t> DelMailEvent;
 
 private:
+    /// A request for a list or a count.
+    struct Asked {
+        std::optional<int32_t> MostMails;  ///< none for a count
+        MailListCallback Callback;
+    };
+
     void ForgetPlayer() override;
-    /// Of the list or count that is answered now.
-    MailListCallback TakeCallback(bool isList);
+    /// Of the list that is answered now with so many mails, or of the count.
+    MailListCallback TakeCallback(std::optional<size_t> mails);
     void TryGetAttachment();
     Halvane::AgentCommand::Effect ReadGetAttachmentResponse(const Params& parameters);
 
@@ -61,9 +67,8 @@ private:
     void OnGetAttachmentResponse(uint8_t box, int64_t mailId, const TakeResults& results);
     void OnDelMailResponse(uint8_t box, int64_t mailId, bool result);
 
-    /// Who waits for a list, and none for each count: an answer doesn't say what was asked, but they come in that
-    /// order.
-    std::deque<std::optional<MailListCallback>> _asked;
+    /// An answer doesn't say what was asked, but they come in that order.
+    std::deque<Asked> _asked;
     std::deque<int64_t> _takeMailProcessIdList;
 };
 

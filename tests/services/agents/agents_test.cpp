@@ -670,9 +670,10 @@ TEST_F(GameAgents, EachMailListGoesToWhoAskedForItAndNoneOutlivesItsSession) {
     agent.SendGetMailListRequest(MailSystem, 0, 20, note("unreadable"));
     agent.SendGetMailListRequest(MailSystem, 0, 20, note("second"));
     agent.SendGetMailListRequest(MailSystem, 0, 20, note("lost"));
-    const auto answer = [&](SubsystemCategory box) {
+    const auto answer = [&](SubsystemCategory box, size_t mails = 0) {
         _server.Send(MailSystem, Mail::MailCode::RespGetMailList,
-                     Mail::GetMailListRespCmdHelper::CreatePayload(static_cast<uint8_t>(box), {}));
+                     Mail::GetMailListRespCmdHelper::CreatePayload(static_cast<uint8_t>(box),
+                                                                   std::vector<Mail::MailInfoData>(mails)));
     };
     answer(MailSystem), answer(TextMailSystem), answer(MailSystem);
     _server.Send(MailSystem, Mail::MailCode::RespGetMailList);
@@ -688,6 +689,11 @@ TEST_F(GameAgents, EachMailListGoesToWhoAskedForItAndNoneOutlivesItsSession) {
     agent.SendGetMailListRequest(MailSystem, 0, 20, note("of the last session"));
     _server.StartSession();
     agent.SendGetMailListRequest(MailSystem, 0, 20, note("next"));
+    agent.SendGetMailListRequest(MailSystem, 998, 2, note("the oldest"));
+    agent.SendGetMailListRequest(MailSystem, 0, 20, note("a page"));
+    answer(MailSystem, 3);
+    EXPECT_EQ(Heard(), (Texts{"a page"})) << "two were asked for before";
+
     answer(MailSystem), answer(MailSystem);
     EXPECT_EQ(Heard(), (Texts{"next"}));
 }
