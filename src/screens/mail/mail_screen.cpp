@@ -103,6 +103,10 @@ void UIMailHelper::RequestPage() {
 
 void UIMailHelper::RefreshMailList(int32_t page, const Mails& mails) {
     if (page != _pageNow) return;  // the player has turned over since
+    if (mails.empty() && page > 1 && !_asked.empty()) {
+        --_pageNow;  // its mails have been claimed, and the count says what pages are left
+        return Mail::MailAgent::Instance().SendCheckMailRequest(RewardBox);
+    }
     Mails newestFirst = mails;
     std::ranges::stable_sort(newestFirst, std::greater{}, [](const auto& mail) { return mail.Content.SendTime; });
     _mailList.Show(std::move(newestFirst));

@@ -175,6 +175,15 @@ TEST_F(MailScreen, OfAFullBoxOnlyTheOldestGoHoweverOftenAPageIsAskedFor) {
     WithBox([&](DevServer::Mailbox& box) { EXPECT_TRUE(box.Find(newest)); });
 }
 
+TEST_F(MailScreen, WhoTurnsPagesWhileAllAreClaimedSeesWhatIsLeft) {
+    for (int i = 0; i < 45; ++i)
+        game.Servers.SendMail("Ann", {HVCurrencyType::Money, 1});
+    game.Servers.Fail("41/6=Delay:100*-1");
+    ASSERT_TRUE(Open() && game.Tap("ClaimAll") && game.RunUntilText("30 / 45") && game.Tap("NextPage"));
+    EXPECT_TRUE(game.RunUntilGone("NextPage") && game.RunUntilShown("MailRow(Clone)"));
+    EXPECT_TRUE(game.RunUntilShown("ClaimedAll"));
+}
+
 TEST_F(MailScreen, AnExpiredMailIsToldAndDeletedWithoutAReward) {
     game.Servers.SendMail("Ann", {HVCurrencyType::Money, 100}, "<color=teal>../\xff" + std::string(2000, 'x'));
     WithBox([](DevServer::Mailbox& box) {
