@@ -84,6 +84,9 @@ void UIGuildDetailHelper::Start() {
     _listmembers.Bind(*_groupGuildMemberList, std::bind_front(&UIGuildDetailHelper::OnGuildMemberNew, this));
     _listmembers.OnClick.Add(this, &UIGuildDetailHelper::OnGuildMemberClick);
     _dataProvider->OnGuildGetData().Add(this, &UIGuildDetailHelper::RefreshGuildInfo);
+    _dataProvider->OnGuildServerFailure().Add(this, [this](HVGuildProxyCommand answer) {
+        if (answer == HVGuildProxyCommand::RespJoin) OnClickJoinGuild(HVGuildProxyAck::UnknownError, std::nullopt);
+    });
     for (const auto& button : {_guildGuildLeave, _confirmLeave}) {
         if (button) HVGuildAgent::Instance().LockWhileAwaited(*button, {HVGuildProxyCommand::ReqQuit});
     }

@@ -314,6 +314,10 @@ TEST(Guild, ARefusedApplicationCanBeMadeAgainAndTheFilterNarrowsTheList) {
         ASSERT_TRUE(game.Tap("JoinGuild") && game.RunUntilText(SocialTerm(reason)) && game.Confirm());
         EXPECT_TRUE(HVMiscDataAgent::Instance().AppliedGuildIds.empty() && !game.IsShown("AppliedTag"));
     }
+    game.Servers.Fail("38/1=Refuse:22");
+    ASSERT_TRUE(game.TapText("Paper Moons") && game.Tap("ApplyToGuild") &&
+                game.RunUntilText(SocialTerm("UnknownError")) && game.Confirm());
+    EXPECT_TRUE(game.IsShown("ApplyToGuild") && game.Tap("GuildDetail/Back") && game.RunUntilGone("GuildDetail"));
 
     ASSERT_TRUE(game.Tap("CanApplyOnly") && game.Tap("GuildFilter") && game.Tap("MinMembers/More") &&
                 game.Tap("MinMembers/More"));
