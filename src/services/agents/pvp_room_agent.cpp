@@ -23,7 +23,7 @@ PvpRoomAgent::PvpRoomAgent() : GameAgent(SubsystemCategory::PvpRoomSystem) {
     std::vector table{
         Answer<Resp>(RespCreate, "OnRespCreateRoom", entering(&Self::OnCreateRoom)).Answering(ReqCreate),
         Answer<Resp>(RespJoin, "OnRespJoinRoom", entering(&Self::OnJoinPvPRoom)),
-        Answer<Resp>(RespLeave, "OnRespLeaveRoom", &Self::OnRespLeaveRoom),
+        Answer<Resp>(RespLeave, "OnRespLeaveRoom", &Self::OnRespLeaveRoom).Otherwise([this] { TakeLeaving(); }),
         Answer<Resp>(RespGetList, "OnRespGetRoomList", &Self::OnGetRoomList),
         Answer<Resp>(RespSetReady, "OnRespSetReady").Answering(ReqSetReady),
         Answer<Resp>(RespStartMatch, "OnRespStartMatch").Answering(ReqStartMatch),
@@ -153,10 +153,14 @@ bool PvpRoomAgent::QuitRoom() {
     return _ownRoom.has_value();
 }
 
-void PvpRoomAgent::OnRespLeaveRoom(RoomAck ack) {
+bool PvpRoomAgent::TakeLeaving() {
     const bool isOfRoomGivenUp = IsBehind() && _leaves.front().IsOfRoomGivenUp;
     if (!_leaves.empty()) _leaves.pop_front();
-    if (isOfRoomGivenUp) return;
+    return isOfRoomGivenUp;
+}
+
+void PvpRoomAgent::OnRespLeaveRoom(RoomAck ack) {
+    if (TakeLeaving()) return;
     _ownRoom.reset();
     OnLeavePvPRoom(ack);
 }

@@ -90,6 +90,8 @@ private:
     /// Notes a new request. If the room before was given up and is still to come, it is left first.
     void AskForRoom(RoomRequest request);
     void Leave(bool isOfRoomGivenUp);
+    /// Of the oldest request to leave, which has its answer now: whether it was for a room that was given up.
+    bool TakeLeaving();
     /// The server answers in order, and hasn't come to the newest request for a room yet.
     bool IsBehind();
 

@@ -478,7 +478,9 @@ TEST_F(GameAgents, ARoomThatWasGivenUpIsNeverTakenForTheNextOne) {
                      HVPvpRoomEventInfoInfoData{.RoomInfo = MatchByRoom::PvpRoomInfoData{.RoomName = name}});
     };
     Watch(agent.OnCreateRoom, "created"), Watch(agent.OnLeavePvPRoom, "left");
-    for (const bool isRefused : {false, true}) {
+    constexpr std::optional<RoomAck> unreadable;
+    for (const auto leave : {std::optional(RoomAck::Success), std::optional(RoomAck::NotInRoom), unreadable}) {
+        const bool isRefused = leave == RoomAck::NotInRoom;
         agent.SendReqCreateRoom(PvpRoomType::Custom, "First", 0);
         EXPECT_FALSE(agent.QuitRoom());
         agent.SendReqCreateRoom(PvpRoomType::Custom, "Second", 0);
@@ -486,7 +488,8 @@ TEST_F(GameAgents, ARoomThatWasGivenUpIsNeverTakenForTheNextOne) {
         _game.Run(20);  // the line was lost
         answer(RespCreate, isRefused ? RoomAck::NoRoom : RoomAck::Success);
         if (!isRefused) bring("First");
-        answer(RespLeave, isRefused ? RoomAck::NotInRoom : RoomAck::Success);
+        if (leave) answer(RespLeave, *leave);
+        if (leave == unreadable) _server.Send(PvpRoomSystem, RespLeave);
         EXPECT_TRUE(agent.IsRoomDue() && !agent.OwnRoom() && Heard().empty());
 
         answer(RespCreate, RoomAck::Success);
@@ -686,14 +689,14 @@ TEST_F(GameAgents, EachMailListGoesToWhoAskedForItAndNoneOutlivesItsSession) {
     answer(MailSystem);
     EXPECT_EQ(Heard(), (Texts{"after a count"})) << "the lost one will have no answer any more";
 
-    agent.SendGetMailListRequest(MailSystem, 0, 20, note("of the last session"));
-    _server.StartSession();
-    agent.SendGetMailListRequest(MailSystem, 0, 20, note("next"));
     agent.SendGetMailListRequest(MailSystem, 998, 2, note("the oldest"));
     agent.SendGetMailListRequest(MailSystem, 0, 20, note("a page"));
     answer(MailSystem, 3);
     EXPECT_EQ(Heard(), (Texts{"a page"})) << "two were asked for before";
 
+    agent.SendGetMailListRequest(MailSystem, 0, 20, note("of the last session"));
+    _server.StartSession();
+    agent.SendGetMailListRequest(MailSystem, 0, 20, note("next"));
     answer(MailSystem), answer(MailSystem);
     EXPECT_EQ(Heard(), (Texts{"next"}));
 }
