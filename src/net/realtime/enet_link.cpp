@@ -70,12 +70,13 @@ int ReturnUnlessKnown(ENetHost* host, ENetEvent*) {
 int EndIfReturned(ENetHost* host, ENetEvent*) {
     const std::span data(host->receivedData, host->receivedDataLength);
     if (data.empty() || !(data[0] & ReturnMark)) return 0;
+    const ENetPeer& peer = host->peers[0];
+    if (host->receivedAddress.host != peer.address.host || host->receivedAddress.port != peer.address.port) return 1;
     data[0] &= ~ReturnMark;
     const bool hasTime = data[0] & ENET_PROTOCOL_HEADER_FLAG_SENT_TIME >> 8;
     const size_t place = hasTime ? sizeof(ENetProtocolHeader) : offsetof(ENetProtocolHeader, sentTime);
     enet_uint32 checksum = 0;
     if (data.size() < place + sizeof(checksum)) return 1;
-    const ENetPeer& peer = host->peers[0];
     std::memcpy(&checksum, &data[place], sizeof(checksum));
     std::memcpy(&data[place], &peer.connectID, sizeof(checksum));
     const ENetBuffer buffer{data.data(), data.size()};
@@ -134,8 +135,8 @@ private:
     /// may be: who has gone isn't flooded. When not even a ping is answered, a few small packets are tried more often,
     /// to notice soon that the line is back; many would choke it, if it is the other end that stands still.
     static void LimitResendWaits(ENetPeer& peer, enet_uint32 time) {
-        const enet_uint32 silence = ENET_TIME_DIFFERENCE(time, peer.lastReceiveTime);
         constexpr enet_uint32 fewPackets = 4;
+        const enet_uint32 silence = ENET_TIME_DIFFERENCE(time, peer.lastReceiveTime);
         const enet_uint32 longestAnswer = peer.roundTripTime + 4 * peer.roundTripTimeVariance;
         const bool isHasty =
             silence > longestAnswer + ENET_PEER_PING_INTERVAL && peer.reliableDataInTransit <= fewPackets * peer.mtu;
