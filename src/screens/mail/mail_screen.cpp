@@ -103,18 +103,16 @@ void UIMailHelper::RequestPage() {
 
 void UIMailHelper::RefreshMailList(int32_t page, const Mails& mails) {
     if (page != _pageNow) return;  // the player has turned over since
-    if (mails.empty() && page > 1 && !_asked.empty()) {
-        --_pageNow;  // its mails have been claimed, and the count says what pages are left
-        return Mail::MailAgent::Instance().SendCheckMailRequest(RewardBox);
-    }
+    Mail::MailAgent& agent = Mail::MailAgent::Instance();
+    if (mails.empty() && page > MailPageCount(agent.MailCount))  // its mails have been claimed
+        return agent.SendCheckMailRequest(RewardBox);
     Mails newestFirst = mails;
     std::ranges::stable_sort(newestFirst, std::greater{}, [](const auto& mail) { return mail.Content.SendTime; });
     _mailList.Show(std::move(newestFirst));
     _wait->End(/*hasCome=*/!mails.empty());  // pages without mails aren't asked for
     CheckPageButton();
     if (const int32_t surplus = std::exchange(_surplus, 0)) {
-        Mail::MailAgent::Instance().SendGetMailListRequest(RewardBox, MailsKept, surplus,
-                                                           {this, &UIMailHelper::DeleteRedundant});
+        agent.SendGetMailListRequest(RewardBox, MailsKept, surplus, {this, &UIMailHelper::DeleteRedundant});
     }
 }
 

@@ -184,6 +184,16 @@ TEST_F(MailScreen, WhoTurnsPagesWhileAllAreClaimedSeesWhatIsLeft) {
     EXPECT_TRUE(game.RunUntilShown("ClaimedAll"));
 }
 
+TEST_F(MailScreen, APageThatDoesntComeIsToldOfAlsoAfterAClaim) {
+    for (int i = 0; i < 45; ++i)
+        game.Servers.SendMail("Ann", {HVCurrencyType::Money, 1});
+    ASSERT_TRUE(Open() && game.Tap("MailRow(Clone)/Claim"));
+    game.Run(1);
+    game.Servers.Fail("41/4=Refuse:1");
+    EXPECT_TRUE(game.Tap("NextPage") && game.RunUntilShown("LoadAgain"));
+    EXPECT_EQ(game.TextOf("PageNow"), "2");
+}
+
 TEST_F(MailScreen, AnExpiredMailIsToldAndDeletedWithoutAReward) {
     game.Servers.SendMail("Ann", {HVCurrencyType::Money, 100}, "<color=teal>../\xff" + std::string(2000, 'x'));
     WithBox([](DevServer::Mailbox& box) {
